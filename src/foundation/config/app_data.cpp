@@ -1,0 +1,79 @@
+#include "foundation/config/app_data.h"
+
+#include <QUrl>
+#include <QWebSocket>
+
+#include "foundation/log.h"
+#include "foundation/session.h"
+#include "platform/device.h"
+
+void AppData::Init() {
+  version = Device::Version();
+  connect(&Session::Inst(), &Session::LoggedOut, this, &AppData::Reset);
+}
+
+quint32 AppData::PCUid() const {
+  return Session::Inst().uid;
+}
+
+bool AppData::IsViaLocalAreaNetwork() const {
+  return Device::Reachability() == 2;
+}
+
+int AppData::GetSceneId() const {
+  static constexpr int kBoardSizes[] = {13, 19, 9};
+  static constexpr int kScenes[2][2][3] = {
+      // by scene type, room type and board size
+      {{3369, 1369, 4369}, {10369, 20369, 12369}},
+      {{6369, 5369, 7369}, {9369, 8369, 11369}},
+  };
+  if (m_ScenesType < 1 || m_ScenesType > 2 || m_GameType < 1 || m_GameType > 2) return 0;
+  for (int i = 0; i < 3; ++i)
+    if (kBoardSizes[i] == m_SelectBoardSize) return kScenes[m_ScenesType - 1][m_GameType - 1][i];
+  return 0;
+}
+
+void AppData::SetChessGameType(int gameType, const QString& title) {
+  chessGameType = gameType;
+  isQuilloZhuanBo = title == QStringLiteral("苍隼转播");
+  Log::Info(QStringLiteral("gameType%1").arg(gameType));
+}
+
+void AppData::Reset() {
+  m_GameType = m_ScenesType = m_ShowMallView = 1;
+  m_SelectBoardSize = 19;
+  AIState = clientExe = IsNewBroardCastUser = true;
+  OneCe = isQuilloZhuanBo = reloginState = isQuickEnter = InGameSuccess = false;
+  RoomLockedState = chessGameType = 0;
+  ReconnectState = 0;
+  viewKey = RankTypeKey::FriendDanRank;
+  SceneID = -1;
+  version.clear();
+}
+
+bool AppData::Init(const QString& port, const QString& openId) {
+  bool valid = false;
+  const ushort number = port.trimmed().toUShort(&valid);
+  if (!valid || number == 0) return false;
+  QUrl url(QStringLiteral("ws://127.0.0.1/"));
+  url.setPort(number);
+  url.setPath("/websocket/" + openId, QUrl::DecodedMode);
+  hallUrl_ = url;
+  Log::RLog(MT::Login, QStringLiteral("Url=ws://127.0.0.1:%1/websocket/***").arg(number));
+
+  delete hall_;
+  hall_ = new QWebSocket(QString(), QWebSocketProtocol::VersionLatest, this);
+  const auto log = [](const QString& text) { Log::RLog(MT::Login, text); };
+  connect(hall_, &QWebSocket::connected, this, [log] { log(QStringLiteral("连接建立成功")); });
+  connect(hall_, &QWebSocket::disconnected, this,
+          [this, log] { log(QStringLiteral("连接关闭：") + hall_->closeReason()); });
+  connect(hall_, &QWebSocket::textMessageReceived, this,
+          [log](const QString& message) { log(QStringLiteral("收到大厅消息：") + message); });
+  connect(hall_, QOverload<QAbstractSocket::SocketError>::of(&QWebSocket::error), this,
+          [this, log] { log(hall_->errorString()); });
+  return true;
+}
+
+void AppData::Connect() {
+  if (hall_) hall_->open(hallUrl_);
+}

@@ -1,0 +1,16 @@
+#include "foundation/config/config_files.h"
+
+#include <QFileInfo>
+
+#include "engine/files.h"
+#include "engine/resources.h"
+#include "foundation/file_manager.h"
+#include "foundation/log.h"
+
+Json LoadConfigTable(const QString& fileName) {
+  const QString file = FileManager::GetDownLoadConfigFilePath(fileName);
+  Json table;
+  if (Json::Parse(ReadWholeFile(file), &table) && table.IsMap()) return table;
+  if (QFileInfo::exists(file)) Log::Error(file + " is no JSON object, using the built-in copy");
+  return Json::Parse(Resources::ReadText("Config/" + QFileInfo(fileName).completeBaseName()));
+}

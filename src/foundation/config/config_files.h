@@ -1,0 +1,7 @@
+#pragma once
+
+#include "engine/json.h"
+
+// A configuration table such as "MainPageFuncButtonConfig.json": the downloaded file when there is one that
+// can be read, else the built-in copy.
+Json LoadConfigTable(const QString& fileName);

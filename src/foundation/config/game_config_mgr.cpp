@@ -1,0 +1,262 @@
+#include "foundation/config/game_config_mgr.h"
+
+#include <algorithm>
+#include <variant>
+
+#include "engine/files.h"
+#include "foundation/config/config_reader.h"
+#include "foundation/config/outside_facts.h"
+#include "foundation/endpoints.h"
+#include "foundation/log.h"
+#include "foundation/msgs.h"
+#include "platform/device.h"
+
+using M = GameConfigMgr;
+
+struct GameConfigMgr::NumberKey {
+  const char* attribute;
+  int M::*field;
+};
+
+namespace {
+
+using Field = PlayTypeItem::PlayTypeInfo;
+struct FieldKey {
+  const char* attribute;
+  std::variant<int Field::*, QString Field::*> target;
+};
+const FieldKey kFieldKeys[] = {
+    {"Index", &Field::Index},
+    {"SceneID", &Field::SceneID},
+    {"TitleDes", &Field::TitleDes},
+    {"RuleDes", &Field::RuleDes},
+    {"PlayTypeStyle", &Field::PlayTypeStyle},
+    {"ItemBGStyle", &Field::ItemBGStyle},
+    {"FixtureStyle", &Field::FixtureStyle},
+    {"FixtureDes", &Field::FixtureDes},
+    {"FixtureImgLen", &Field::FixtureImgLen},
+    {"BoardNum", &Field::BoardNum},
+    {"CombatDes", &Field::CombatDes},
+    {"OldIndex", &Field::OldIndex},
+    {"JuShi", &Field::JuShi},
+    {"Win", &Field::Win},
+    {"Pay", &Field::Pay},
+    {"UseTime", &Field::UseTime},
+    {"DuMiao", &Field::DuMiao},
+    {"OverTimeCount", &Field::OverTimeCount},
+    {"TotalNum", &Field::TotalNum},
+    {"TimePerQuestion", &Field::TimePerQuestion},
+    {"LADType", &Field::LADType},
+};
+
+std::shared_ptr<Field> ReadField(const XmlElement& element) {
+  auto field = std::make_shared<Field>();
+  for (const FieldKey& key : kFieldKeys)
+    if (element.HasAttribute(key.attribute))
+      std::visit([&](auto member) { Put(element.Attribute(key.attribute), &((*field).*member)); },
+                 key.target);
+  return field;
+}
+
+// Runs a part of the reading whose failure doesn't end the rest.
+template <class Read>
+void Guarded(const char* what, Read read) {
+  try {
+    read();
+  } catch (const ConfigError& error) {
+    Log::Error(QLatin1String(what) + error.text);
+  }
+}
+
+template <class List, class Value>
+bool Contains(const List& list, const Value& value) {
+  return std::find(list.begin(), list.end(), value) != list.end();
+}
+
+QStringList ReadTexts(const XmlDocument& document, const char* path, const char* attribute) {
+  const auto texts = ReadAll<QString>(document, path, attribute);
+  return QStringList(texts.begin(), texts.end());
+}
+
+// These lists are replaced only by one of another length.
+template <class List>
+void ReplaceIfCountDiffers(const List& read, List* list) {
+  if (read.size() != list->size()) *list = read;
+}
+
+}  // namespace
+
+void GameConfigMgr::Init() {
+  FgwServerIP = BackupFgwServerIP = Endpoints::Text(Endpoint::GatewayHost);
+  FgwServerPort = Endpoints::Number(Endpoint::GatewayPort);
+  FgwServerStr = QStringLiteral("%1:%2").arg(FgwServerIP).arg(FgwServerPort);
+}
+
+void GameConfigMgr::Init(const QString& pathText, int type, const QByteArray& localConfig) {
+  XmlDocument document;
+  const QByteArray text = type == 0 ? ReadWholeFile(pathText) : type == 1 ? localConfig : QByteArray();
+  const bool nothingToRead = type != 0 && text.isEmpty();
+  if (type == 1 && nothingToRead) Log::Error(QStringLiteral("GameConfig init error localConfig is null"));
+  try {
+    if (!nothingToRead && !XmlDocument::Parse(text, &document)) throw ConfigError{"no XML document"};
+    Read(document);
+  } catch (const ConfigError& error) {
+    return Log::Error("GameConfigMgr::exception: " + error.text);
+  }
+  Msgs::Inst().Fire(eEventType::Game_Config_Update_Finshed);
+}
+
+void GameConfigMgr::Read(const XmlDocument& document) {
+  ReadGateway(document);
+  ReadNumbers(document, "//Root/NetStateConfig",
+              {{"HeartBeatInterval", &M::HeartBeatInterval},
+               {"OnlinerReportInterval", &M::OnlinerReportInterval},
+               {"ReportLagInterval", &M::ReportLagInterval},
+               {"PacageOutOfTimeInterval", &M::PacageOutOfTimeInterval},
+               {"AutoRetryReconnectMaxLimit", &M::AutoRetryReconnectMaxLimit},
+               {"AutoReconnectRetryCount", &M::AutoReconnectRetryCount},
+               {"AutoReconnectRetryInterval", &M::AutoReconnectRetryInterval},
+               {"ManualReconnectRetryCount", &M::ManualReconnectRetryCount},
+               {"ManualReconnectRetryInterval", &M::ManualReconnectRetryInterval},
+               {"GameSvrHeartBeatOutOfTime", &M::GameSvrHeartBeatOutOfTime},
+               {"FgwChannelHeartBeatOutOfTime", &M::FgwChannelHeartBeatOutOfTime},
+               {"FgwSingleLevel1", &M::FgwSingleLevel1},
+               {"FgwSingleLevel2", &M::FgwSingleLevel2},
+               {"FgwSingleLevel3", &M::FgwSingleLevel3},
+               {"FgwSingleLevel4", &M::FgwSingleLevel4}});
+  ReadNumbers(document, "//Root/GameSvrMGrConfig",
+              {{"NewFGWGameSvrMgrConnectTime", &M::NewFGWGameSvrMgrConnectTime},
+               {"NewFGWMatchingWaitingTime", &M::NewFGWMatchingWaitingTime},
+               {"AlwaysMatchingInNewFGW", &M::AlwaysMatchingInNewFGW},
+               {"LADContinueLimitTime", &M::LADContinueLimitTime},
+               {"GameSvrHeartBeatGapFrame", &M::GameSvrHeartBeatGapFrame},
+               {"CallGMShowResult", &M::CallGMShowResult}});
+  for (const XmlElement& element : document.FindAll("//Root/ForceUpdateControl/ForceUpdateFlag"))
+    Put(element.Attribute("value"), &ForceUpdateFlag);
+  Guarded("GraySceneID exception: ", [&] { ReadGrayScenes(document); });
+  ReadPlayingFields(document);
+  Guarded("exception: ", [&] {
+    ReadNumbers(document, "//Root/FGUIWebInfoConfig",
+                {{"WebInfoListPageCount", &M::WebInfoListPageCount},
+                 {"AutoRefreshTimer", &M::AutoRefreshTimer},
+                 {"DisableRefreshTimer", &M::DisableRefreshTimer},
+                 {"AutoPullInfoDataTimer", &M::AutoPullInfoDataTimer}});
+  });
+  Guarded("Trifling exception: ", [&] {
+    ReadNumbers(document, "//Root/Trifling",
+                {{"AutoPullVersionControlConfigInteral", &M::AutoPullVersionControlConfigInteral}});
+  });
+  if (const XmlElement environment = document.Find("//Environment")) {
+    if (environment.HasAttribute("type"))
+      _ServryType = environment.Attribute("type");
+    else
+      Log::Error(QStringLiteral("Environment exception: no type"));
+  }
+  ReadLists(document);
+  ReadCrashSampling(document);
+}
+
+void GameConfigMgr::ReadGateway(const XmlDocument& document) {
+  for (const XmlElement& element : document.FindAll("//Root/FgwServerInfo")) {
+    FgwServerIP = element.Attribute("ip", FgwServerIP);
+    if (element.HasAttribute("port")) Put(element.Attribute("port"), &FgwServerPort);
+    Log::Info(QStringLiteral("FgwServerIP : %1, FgwServerPort : %2").arg(FgwServerIP).arg(FgwServerPort));
+  }
+}
+
+void GameConfigMgr::ReadNumbers(const XmlDocument& document, const char* path,
+                                const std::vector<NumberKey>& keys) {
+  for (const XmlElement& element : document.FindAll(path))
+    for (const NumberKey& key : keys) {
+      if (!element.HasAttribute(key.attribute)) continue;
+      Put(element.Attribute(key.attribute), &(this->*key.field));
+      Log::Info(QStringLiteral("%1 : %2").arg(QLatin1String(key.attribute)).arg(this->*key.field));
+    }
+}
+
+void GameConfigMgr::ReadGrayScenes(const XmlDocument& document) {
+  GrayGameChoiceSceneList.clear();
+  for (const XmlElement& group : document.FindAll("//FgwGameChoiceSceneList_V3/GraySceneID"))
+    for (const XmlElement& scene : group.Children())
+      if (scene.HasAttribute("value"))
+        GrayGameChoiceSceneList.push_back(Parse<int>(scene.Attribute("value")));
+}
+
+void GameConfigMgr::ReadPlayingFields(const XmlDocument& document) {
+  GameChoiceConfigList.clear();
+  for (const XmlElement& element : document.FindAll("//FgwGameChoiceSceneList_V3/GameChoiceSceneTypeinfos")) {
+    auto group = std::make_shared<PlayTypeItem::SceneTypeInfos>();
+    for (const XmlElement& child : element.Children())
+      Guarded("GameChoiceConfigNodeList Exception:  ", [&] {
+        if (child.HasAttribute("SceneType"))
+          group->roadType =
+              static_cast<PlayTypeItem::ChoiceSceneType>(Parse<int>(child.Attribute("SceneType")));
+        else if (child.HasAttribute("SceneID"))
+          group->Add(ReadField(child));
+      });
+    GameChoiceConfigList.push_back(group);
+  }
+  if (!GameChoiceConfigList.empty()) Log::Info(QStringLiteral("FgwSceneList update finished. "));
+}
+
+void GameConfigMgr::ReadLists(const XmlDocument& document) {
+  const auto channels = [&](const char* path) { return ReadTexts(document, path, "channelid"); };
+  CloseCountryAndShareChannelList = channels("//Root/CloseCountryAndShareChannelList/channelidInfo");
+  CloseFriendInvitationChannelList = channels("//Root/CloseFriendInvitationChannelList/channelidInfo");
+  UseLowFPSChannelList = channels("//Root/UseLowFPSChannelList/channelidInfo");
+  ReplaceIfCountDiffers(channels("//Root/channelidList/channelidInfo"), &ChannelIDList);
+  ReplaceIfCountDiffers(ReadTexts(document, "//Root/QuickWordList/QuickWordInfo", "word"), &QuickWordList);
+  ReplaceIfCountDiffers(ReadAll<qint64>(document, "//Root/FemaleChampionList/FemaleChampionIdInfo", "id"),
+                        &femaleWorldChampionList);
+}
+
+void GameConfigMgr::ReadCrashSampling(const XmlDocument& document) {
+  _FerrixBanRate = GetAttributeValue(_FerrixBanRate, document, "//Root/FerrixConfig/FerrixBanRate", "value");
+  _FerrixBanRateDenominator = GetAttributeValue(_FerrixBanRateDenominator, document,
+                                                "//Root/FerrixConfig/FerrixBanRateDenominator", "value");
+  const QString version =
+      GetAttribute(document, "//Root/FerrixConfig/GrayBlitVersion", "value").value_or(QString());
+  if (!version.isEmpty() && version == Device::Version()) _isGrayBlitVersion = true;
+  FerrixUnBanUIDList =
+      ReadAll<quint32>(document, "//Root/FerrixConfig/FerrixUnBanUIDList/FerrixUnBanUID", "banuid");
+}
+
+void GameConfigMgr::Reset() {
+  GrayGameChoiceSceneList.clear();
+  GameChoiceConfigList.clear();
+}
+
+std::vector<std::shared_ptr<PlayTypeItem::SceneTypeInfos>> GameConfigMgr::GameChoiceConfigListByType(
+    int type) const {
+  std::vector<std::shared_ptr<PlayTypeItem::SceneTypeInfos>> groups;
+  for (const auto& group : GameChoiceConfigList)
+    if (static_cast<int>(group->roadType) == type) groups.push_back(group);
+  return groups;
+}
+
+bool GameConfigMgr::IsFemaleChampion(qint64 uid) const {
+  return Contains(femaleWorldChampionList, uid);
+}
+
+bool GameConfigMgr::CloseCountryAndShare() const {
+  return CloseCountryAndShareChannelList.contains(OutsideFacts::Inst().channelId());
+}
+
+bool GameConfigMgr::CloseFriendInvitation() const {
+  const OutsideFacts& facts = OutsideFacts::Inst();
+  return facts.versionInReview() && CloseFriendInvitationChannelList.contains(facts.channelId());
+}
+
+bool GameConfigMgr::UseLowFPSChannel() const {
+  return UseLowFPSChannelList.contains(OutsideFacts::Inst().channelId());
+}
+
+bool GameConfigMgr::IsChannelID() const {
+  return ChannelIDList.contains(OutsideFacts::Inst().channelId());
+}
+
+bool GameConfigMgr::IsFerrixUnBanUID(quint32 uid) const {
+  if (Contains(FerrixUnBanUIDList, uid)) return true;
+  const qint64 modulus = _FerrixBanRateDenominator;
+  return (modulus == 0 ? uid : uid % modulus) >= _FerrixBanRate;
+}

@@ -1,0 +1,19 @@
+#pragma once
+
+#include <QString>
+
+// Constants of the game that requests and messages carry.
+struct GameDefine {
+  static constexpr int GameId = 369;
+  static QString ParloAppId();  // the app's id on the platform of account type 2
+  static QString XJAppId();     // on that of any other account type
+  inline static const QString GameCoin = QStringLiteral("金币");
+  inline static const QString RechargeCredits = QStringLiteral("钻石");
+};
+
+struct GlobalResManager {
+  // The sprite of a country's flag.
+  static QString UICSM_GetCountryIconID(int country) {
+    return QStringLiteral("national_flag_%1").arg(country);
+  }
+};

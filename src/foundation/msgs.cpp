@@ -1,0 +1,64 @@
+#include "foundation/msgs.h"
+
+#include "foundation/log.h"
+
+namespace {
+
+QHash<int, QString> Names(std::initializer_list<std::pair<int, const char*>> members) {
+  QHash<int, QString> names;
+  for (const auto& [value, name] : members)
+    if (!names.contains(value)) names.insert(value, QString::fromLatin1(name));
+  return names;
+}
+
+QString NameIn(const QHash<int, QString>& names, int value) {
+  const auto found = names.constFind(value);
+  return found != names.cend() ? *found : QString::number(value);
+}
+
+}  // namespace
+
+#define X(name, value) {value, #name},
+
+QString EventName(eEventType event) {
+  static const auto kNames = Names({
+#include "foundation/events.def"
+  });
+  return NameIn(kNames, static_cast<int>(event));
+}
+
+QString EventName(WEventType event) {
+  static const auto kNames = Names({
+#include "foundation/wevents.def"
+  });
+  return NameIn(kNames, static_cast<int>(event));
+}
+
+#undef X
+
+std::shared_ptr<Msgs::LooseList> Msgs::Loose(const QString& key) {
+  auto& list = loose_[key];
+  if (!list) list = std::make_shared<LooseList>();
+  return list;
+}
+
+std::shared_ptr<Msgs::TypedList> Msgs::Typed(const QString& key) {
+  auto& list = typed_[key];
+  if (!list) list = std::make_shared<TypedList>();
+  return list;
+}
+
+void Msgs::Fire(const QString& key, const Args& args) {
+  if (const auto list = loose_.value(key)) list->Call(args);
+}
+
+void Msgs::RemoveEvent(const QString& key) {
+  if (const auto list = loose_.take(key)) list->Clear();
+}
+
+void Msgs::LogRegistration(const QString& key) {
+  Log::Info("Event Register" + key);
+}
+void Msgs::WarnUnknown(const QString& key) {
+  qWarning("没有找到对应的事件：%s", qUtf8Printable(key));
+}

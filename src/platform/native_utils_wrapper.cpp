@@ -1,0 +1,115 @@
+#include "platform/native_utils_wrapper.h"
+
+#include <QBuffer>
+#include <QDir>
+#include <QFileInfo>
+#include <QImageReader>
+#include <QPointer>
+#include <QSaveFile>
+#include <QStandardPaths>
+
+#include <algorithm>
+#include <map>
+
+#include "platform/device.h"
+
+namespace {
+struct Entry {
+  QPointer<QObject> owner;
+  NativeUtilsWrapper::Receiver receiver;
+};
+std::map<std::pair<QString, QString>, Entry> receivers;
+NativeUtilsWrapper::Picker picker;
+
+void Answer(const QString& gameobject, const QString& method, const QString& path) {
+  const auto entry = receivers.find({gameobject, method});
+  if (entry == receivers.end() || !entry->second.owner) return;
+  const auto receiver = entry->second.receiver;  // it may register anew
+  receiver(path);
+}
+
+void PickScaled(const QString& gameobject, const QString& callback, const QString& imagePath, int resolution,
+                int maxKB, bool square) {
+  if (!picker) return Answer(gameobject, callback, {});
+  picker(NativeUtilsWrapper::Kind::Picture, [=](const QString& path) {
+    const bool done = !path.isEmpty() &&
+                      NativeUtilsWrapper::WriteScaled(path, imagePath, resolution, resolution, maxKB, square);
+    Answer(gameobject, callback, done ? imagePath : QString());
+  });
+}
+
+void PickPath(NativeUtilsWrapper::Kind kind, const QString& gameobject, const QString& ok,
+              const QString& cancel) {
+  if (!picker) return Answer(gameobject, cancel, {});
+  picker(kind, [=](const QString& path) { Answer(gameobject, path.isEmpty() ? cancel : ok, path); });
+}
+}  // namespace
+
+void NativeUtilsWrapper::SetPicker(Picker newPicker) {
+  picker = std::move(newPicker);
+}
+
+void NativeUtilsWrapper::RegisterReceiver(const QString& gameobject, const QString& method, QObject* owner,
+                                          Receiver receiver) {
+  receivers[{gameobject, method}] = {owner, std::move(receiver)};
+}
+
+void NativeUtilsWrapper::OpenNativeCameraView(const QString& gameobject, const QString& callback,
+                                              const QString& imagePath, int resolution, int maxKB, int, int) {
+  PickScaled(gameobject, callback, imagePath, resolution, maxKB, false);
+}
+
+void NativeUtilsWrapper::GetScaledPhotoFromGallery(const QString& gameobject, const QString& callback,
+                                                   const QString& imagePath, int resolution, int maxKB, int,
+                                                   int isSquareCropping) {
+  PickScaled(gameobject, callback, imagePath, resolution, maxKB, isSquareCropping);
+}
+
+void NativeUtilsWrapper::GetPhotoPathFromGallery(const QString& gameobject, const QString& callback_OK,
+                                                 const QString& callback_Cancel) {
+  PickPath(Kind::Picture, gameobject, callback_OK, callback_Cancel);
+}
+
+void NativeUtilsWrapper::GetPhotoOrVideoPathFromGallery(const QString& gameobject, const QString& callback_OK,
+                                                        const QString& callback_Cancel) {
+  PickPath(Kind::PictureOrVideo, gameobject, callback_OK, callback_Cancel);
+}
+
+bool NativeUtilsWrapper::SaveImageToGallery(const QString& imagePath, int resolution, int maxKB) {
+  return SaveImageToGallery(imagePath, resolution, resolution, maxKB);
+}
+
+bool NativeUtilsWrapper::SaveImageToGallery(const QString& imagePath, int Width, int Heigth, int maxKB) {
+  const QDir gallery(QStandardPaths::writableLocation(QStandardPaths::PicturesLocation));
+  gallery.mkpath(QStringLiteral("."));
+  const QString target = gallery.filePath(QFileInfo(imagePath).completeBaseName() + QStringLiteral(".jpg"));
+  return WriteScaled(imagePath, target, Width, Heigth, maxKB, false);
+}
+
+void NativeUtilsWrapper::OpenURLWithExteralExplore(const QString& url) {
+  Device::OpenInBrowser(url);
+}
+
+bool NativeUtilsWrapper::WriteScaled(const QString& from, const QString& to, int width, int height, int maxKB,
+                                     bool square) {
+  QImageReader reader(from);
+  reader.setAutoTransform(true);
+  QImage picture = reader.read();
+  if (picture.isNull()) return false;
+  if (square) {
+    const int side = std::min(picture.width(), picture.height());
+    picture = picture.copy((picture.width() - side) / 2, (picture.height() - side) / 2, side, side);
+  }
+  if (width > 0 && height > 0 && (picture.width() > width || picture.height() > height))
+    picture = picture.scaled(width, height, Qt::KeepAspectRatio, Qt::SmoothTransformation);
+
+  QByteArray bytes;
+  for (int quality = 90; quality >= 10; quality -= 20) {
+    QBuffer buffer(&bytes);
+    buffer.open(QIODevice::WriteOnly | QIODevice::Truncate);
+    if (!picture.save(&buffer, "JPG", quality)) return false;
+    if (maxKB <= 0 || bytes.size() <= maxKB * 1024) break;
+  }
+  QSaveFile file(to);
+  return file.open(QIODevice::WriteOnly) && file.write(bytes) == bytes.size() && file.commit();
+}

@@ -1,0 +1,65 @@
+#pragma once
+
+#include <QObject>
+#include <QString>
+
+#include <functional>
+
+// The phone platform's services on a desktop: permissions are granted, the camera and the gallery are a file
+// dialog.
+//
+// An answer that comes later goes to the receiver registered under the two names that the request carries:
+//   NativeUtilsWrapper::RegisterReceiver("UIPropHead", "GoShowPhoto", this, [this](const QString& path) { …
+//   }); NativeUtilsWrapper::GetPhotoPathFromGallery("UIPropHead", "GoShowPhoto", "GoCancel");
+class NativeUtilsWrapper {
+ public:
+  using Receiver = std::function<void(const QString& path)>;
+  enum class Kind { Picture, PictureOrVideo };
+  using Picker = std::function<void(Kind, Receiver done)>;  // an empty path: cancelled
+
+  static void SetPicker(Picker picker);  // the window's file dialog
+  static void RegisterReceiver(const QString& gameobject, const QString& method, QObject* owner,
+                               Receiver receiver);
+
+  // 0 granted, -1 denied.
+  static int CheckCameraPremission() { return 0; }
+  static int CheckExternalStoragePremission() { return 0; }
+  static int CheckRecordAudioPremission() { return 0; }
+  static void GetCameraPremissionGrant() {}
+  static void GetExternalStoragePremission() {}
+  static void GetRecordAudioPremissionGrant() {}
+  static void GetInstallPackagePremissionGrant() {}
+
+  // The chosen picture, scaled and compressed into `imagePath`.
+  static void OpenNativeCameraView(const QString& gameobject, const QString& callback,
+                                   const QString& imagePath, int resolution, int maxKB,
+                                   int remainingCount = 1, int isSquareCropping = 0);
+  static void GetScaledPhotoFromGallery(const QString& gameobject, const QString& callback,
+                                        const QString& imagePath, int resolution, int maxKB,
+                                        int remainingCount = 1, int isSquareCropping = 0);
+  // The chosen file itself.
+  static void GetPhotoPathFromGallery(const QString& gameobject, const QString& callback_OK,
+                                      const QString& callback_Cancel);
+  static void GetPhotoOrVideoPathFromGallery(const QString& gameobject, const QString& callback_OK,
+                                             const QString& callback_Cancel);
+
+  // Copies a picture into the user's picture folder; false when it can't.
+  static bool SaveImageToGallery(const QString& imagePath, int resolution, int maxKB);
+  static bool SaveImageToGallery(const QString& imagePath, int Width, int Heigth, int maxKB);
+
+  static void OpenURLWithExteralExplore(const QString& url);
+  static QString GetAndroidSDcardDir() { return {}; }  // none: callers use the application's own folder
+  static void ResponVantaLife() {}
+
+  // Writes `from` as a JPEG of at most this size, in pixels and (as far as quality allows) in kilobytes.
+  static bool WriteScaled(const QString& from, const QString& to, int width, int height, int maxKB,
+                          bool square);
+};
+
+// The phone activity's own calls. The settings page asks for its permission dialog, which a desktop doesn't
+// have.
+class AndroidHelper {
+ public:
+  inline static const QString RecordShowDialogSetting = QStringLiteral("RecordShowDialogSetting");
+  static void Call(const QString& method) {}
+};
