@@ -1,0 +1,236 @@
+// Game records. Problems are in csgf_problems.cpp.
+#include "board/formats/csgf.h"
+
+#include <QFileInfo>
+
+#include "board/formats/sgf_header.h"
+#include "board/formats/sgf_text.h"
+#include "engine/clock.h"
+#include "engine/files.h"
+#include "foundation/log.h"
+
+namespace {
+
+using enum StoneColor;
+
+// Tells that the column comes first in the points of a game record. Without it the service's records have the
+// line first.
+const QString kColumnFirst = u"AP[vespra]"_qs;
+const QString kWriter = u"AP[GNU Go:3.8]"_qs;
+
+QString Letter(StoneColor color) {
+  return color == SC_BLACK ? u"B"_qs : u"W"_qs;
+}
+
+// Brackets and parentheses would end a value or a line.
+QString DealSpecialString(QString text) {
+  return text.remove(u'[').remove(u']').remove(u'(').remove(u')');
+}
+
+QString ResultText(const Game& game) {
+  StoneColor winner;
+  int points;
+  if (!game.GetResult(winner, points)) return {};
+  if (!ChessUtil::IsStone(winner)) return u"draw"_qs;
+  return Letter(winner) + u'+' + (points == -1 ? u"R"_qs : QString::number(std::abs(points) / 100.0, 'f', 1));
+}
+
+QString BuildGameInfoString(const Game& game, const BoardData& board) {
+  const GameRule& rule = game.rule();
+  const auto name = [](const GameUserInfoPtr& player) {
+    return DealSpecialString(QString::fromStdString(player->nickname()));
+  };
+  const std::pair<QStringView, QString> properties[] = {
+      {u"GM", u"1"_qs},
+      {u"FF", u"4"_qs},
+      {u"SZ", QString::number(board.Size())},
+      {u"GN", u"GNU Go 3.8"_qs},
+      {u"DT", Clock::Inst().Now().toString(u"yyyy-MM-dd"_qs)},
+      {u"PB", name(game.GetBlackPlayer())},
+      {u"PW", name(game.GetWhitePlayer())},
+      {u"BR", CSGF::GradeString(game.GetBlackPlayer()->grade())},
+      {u"WR", CSGF::GradeString(game.GetWhitePlayer()->grade())},
+      {u"KM", QString::number(board.komi())},
+      {u"HA", QString::number(board.handicap())},
+      {u"RU", board.chineseRule() ? u"Chinese"_qs : u"Japanese"_qs},
+      {u"AP", u"GNU Go:3.8"_qs},
+      {u"RE", ResultText(game)},
+      {u"TM", QString::number(rule.totalTime())},
+      {u"TC", QString::number(rule.countdownCount())},
+      {u"TT", QString::number(rule.countdownTime())},
+  };
+  QString text(u';');
+  for (const auto& [key, value] : properties) text.append(key).append(u'[').append(value).append(u']');
+  return text;
+}
+
+QString WithComment(const QString& comment) {
+  return comment.isEmpty() ? QString() : u"C["_qs + DealSpecialString(comment) + u']';
+}
+
+QString WriteMove(const SetPiece& move) {
+  return CSGF::BuildPutStoneString(move.side, move.x, move.y);
+}
+
+QString WriteVariation(const SetPieceBranch& variation) {
+  QString text = u"\r\n("_qs;
+  for (int i = 0; i < variation.size(); ++i) {
+    text += WriteMove(*variation[i]);
+    if (i == 0) text += WithComment(variation.desc);
+  }
+  return text + u')';
+}
+
+// Reads the moves of a game record: the main line runs through the first group of every fork, the
+// alternatives follow it, those of the innermost fork first. Of a variation's own variations the first one
+// counts as its continuation, the others are passed over.
+class GameReader {
+ public:
+  GameReader(QStringView text, qsizetype start, bool columnFirst, SetPieceData& tree)
+      : scanner_(text, start), columnFirst_(columnFirst), tree_(tree), line_(tree._mainBranch.get()) {}
+
+  bool Read() {
+    for (;;) {
+      switch (scanner_.Next()) {
+        case SgfScanner::Token::Open:
+          OnOpen();
+          break;
+        case SgfScanner::Token::Close:
+          if (depth_ == 0) return whole_;
+          --depth_;
+          onMainLine_ = false;
+          line_ = nullptr;
+          round_ = 0;
+          break;
+        case SgfScanner::Token::Property:
+          OnProperty();
+          break;
+        case SgfScanner::Token::Node:
+          break;
+        case SgfScanner::Token::End:
+          return whole_;
+      }
+    }
+  }
+
+ private:
+  void OnOpen() {
+    if (onMainLine_) {
+      // Nothing can take the place of the first move.
+      forks_.push_back(line_->empty() ? 0 : line_->size() + 1);
+    } else if (round_ == 0 && depth_ < forks_.size()) {
+      forks_.resize(depth_ + 1);
+      round_ = forks_[depth_];
+    }
+    ++depth_;
+  }
+
+  void OnProperty() {
+    if (scanner_.Is(u"B")) return OnMove(SC_BLACK);
+    if (scanner_.Is(u"W")) return OnMove(SC_WHITE);
+    if (scanner_.Is(u"AB")) return AddStone(*tree_._initBranch, SC_BLACK);
+    if (scanner_.Is(u"AW")) return AddStone(*tree_._initBranch, SC_WHITE);
+    if (!line_ || line_->empty()) return;
+    if (scanner_.Is(u"C")) {
+      (onMainLine_ ? line_->back()->comment : line_->desc) = scanner_.First().toString();
+    } else if (!onMainLine_ && scanner_.Is(u"TR")) {
+      AddMark(ReferencePointType::RPT_TRIANGLE);
+    } else if (!onMainLine_ && scanner_.Is(u"LB")) {
+      AddMark(ReferencePointType::RPT_ALPHABET);
+    }
+  }
+
+  void OnMove(StoneColor color) {
+    int index;
+    if (!line_ && round_ > 0) line_ = tree_.CreateBranch(round_, index, BRANCH_COMMENT);
+    if (!line_) return;
+    const bool pass = scanner_.First().isEmpty() && !scanner_.Cut();
+    if (!pass) AddStone(*line_, color);
+    line_->currStone = ChessUtil::GetOpponentStone(color);
+  }
+
+  std::optional<QPoint> Point() {
+    const std::optional<QPoint> point = PaserCoordinate(scanner_.First());
+    if (!point) whole_ = false;
+    return point && !columnFirst_ ? point->transposed() : point;
+  }
+  void AddStone(SetPieces& list, StoneColor color) {
+    if (const auto point = Point()) list.push_back(std::make_shared<SetPiece>(point->x(), point->y(), color));
+  }
+  void AddMark(ReferencePointType type) {
+    if (const auto point = Point()) line_->back()->referencePoints.push_back({point->x(), point->y(), type});
+  }
+
+  SgfScanner scanner_;
+  const bool columnFirst_;
+  SetPieceData& tree_;
+  bool whole_ = true;
+  bool onMainLine_ = true;
+  SetPieceBranch* line_;    // being read
+  int round_ = 0;           // of the variation being read
+  size_t depth_ = 0;        // open groups
+  std::vector<int> forks_;  // by depth: the round that the groups opened there begin with
+};
+
+}  // namespace
+
+QString CSGF::BuildPutStoneString(StoneColor stoneColor, int x, int y) {
+  return u';' + Letter(stoneColor) + u'[' + MakerCoordinate(x, y) + u']';
+}
+
+QString CSGF::BuildStoneString(StoneColor stoneColor, int x, int y) {
+  return u";A"_qs + Letter(stoneColor) + u'[' + MakerCoordinate(x, y) + u']';
+}
+
+QString CSGF::ChessData2SGF(const ChessData& chessdata, const Game& gameinfo) {
+  const SetPieceData& tree = chessdata.setPieceData();
+  if (!tree.GetCurrBranch()) return {};
+  QString text = u'(' + BuildGameInfoString(gameinfo, chessdata.boardData());
+  for (const SetPiecePtr& stone : *tree._initBranch)
+    if (ChessUtil::IsStone(stone->side)) text += BuildStoneString(stone->side, stone->x, stone->y);
+
+  SetPieceBranch line;
+  tree.CopyMergedToBranch(line, 0);
+  const auto variationsAt = [&](int round) {
+    const bool main = tree.GetBranchRound() == 0 && round > 1 && round <= line.size();
+    return main ? tree._branches.find(round) : nullptr;
+  };
+  for (int round = 1; round <= line.size(); ++round) {
+    const SetPieceBranchArrayPtr variations = variationsAt(round);
+    if (variations && !variations->empty()) text += u"\r\n(";
+    text += WriteMove(*line[round - 1]) + WithComment(line[round - 1]->comment);
+  }
+  text += u')';
+  for (int round = line.size(); round > 1; --round) {
+    const SetPieceBranchArrayPtr variations = variationsAt(round);
+    if (!variations || variations->empty()) continue;
+    for (const SetPieceBranchPtr& variation : *variations) text += WriteVariation(*variation);
+    text += u')';
+  }
+  return text;
+}
+
+bool CSGF::SaveSGF(const QString& filename, const ChessData& chessdata, const Game& gameinfo) {
+  // The file names its order of letters, so that LoadSGF gives back the same points.
+  return WriteFileSafely(filename,
+                         ChessData2SGF(chessdata, gameinfo).replace(kWriter, kColumnFirst).toUtf8());
+}
+
+bool CSGF::LoadSGF(const QString& filename, ChessData& chessdata, Game& gameinfo, int chesstype) {
+  Log::Info(u"LoadSGF: "_qs + filename);
+  const bool sane = QFileInfo(filename).size() <= qint64{4} * kMaxRecordLength;
+  m_sgf = sane ? QString::fromUtf8(ReadWholeFile(filename)) : QString();
+  return chesstype == PROBLEM ? SGF2LDChessData(m_sgf, chessdata, gameinfo)
+                              : SGF2ChessData(m_sgf, chessdata, gameinfo);
+}
+
+bool CSGF::SGF2ChessData(const QString& sgfdata, ChessData& chessdata, Game& gameinfo) {
+  m_sgf = sgfdata;
+  bool whole = BeginRecord(sgfdata, chessdata, gameinfo);
+  // What stands in the root node besides the header isn't part of a game record.
+  const qsizetype start = sgfdata.indexOf(u';', 2);
+  if (start >= 0 && sgfdata.size() <= kMaxRecordLength)
+    whole &= GameReader(sgfdata, start, sgfdata.contains(kColumnFirst), chessdata.setPieceData()).Read();
+  chessdata.postFromProto(0);
+  return whole;
+}

@@ -1,0 +1,142 @@
+// Problem records: a position, and answers as groups within groups.
+#include "board/formats/csgf.h"
+#include "board/formats/sgf_header.h"
+#include "board/formats/sgf_text.h"
+
+namespace {
+
+using enum StoneColor;
+using Token = SgfScanner::Token;
+
+// Far above any real problem; every walk through a tree is recursive.
+constexpr int kMaxDepth = 256;
+
+// Only the first value counts; an empty one is a pass.
+bool ReadMove(SetPieceBranch& line, const SgfScanner& property, StoneColor color) {
+  line.currStone = ChessUtil::GetOpponentStone(color);
+  if (property.First().isEmpty()) return !property.Cut();
+  const auto point = PaserCoordinate(property.First());
+  if (point) line.push_back(std::make_shared<SetPiece>(point->x(), point->y(), color));
+  return point.has_value();
+}
+
+// An empty comment closes every variation. It must not cost the last move its own one, which may mark it as
+// the right answer.
+void ReadComment(SetPieceBranch& line, const QString& text) {
+  if (line.empty() || text.isEmpty()) return;
+  (line.back()->comment.isEmpty() ? line.back()->comment : line.desc) = text;
+}
+
+bool ReadProperty(SetPieceBranch& line, const SgfScanner& property, bool main) {
+  if (property.Is(u"B")) return ReadMove(line, property, SC_BLACK);
+  if (property.Is(u"W")) return ReadMove(line, property, SC_WHITE);
+  if (main && property.Is(u"AB")) return PaserSetPiece(property, SC_BLACK, line);
+  if (main && property.Is(u"AW")) return PaserSetPiece(property, SC_WHITE, line);
+  if (property.Is(u"C")) {
+    ReadComment(line, property.First().toString());
+  } else if (!line.empty()) {
+    line.back()->referencePoints.append(PaserReferencePoints(property));
+  }
+  return true;
+}
+
+// Through the ")" that ends the line.
+bool ReadLine(SetPieceBranch& line, SgfScanner& scanner, int depth) {
+  for (Token token = scanner.Next(); token != Token::Close && token != Token::End; token = scanner.Next()) {
+    if (token == Token::Property && !ReadProperty(line, scanner, depth == 0)) return false;
+    if (token != Token::Open) continue;
+    if (depth == kMaxDepth) return false;
+    auto variation = std::make_shared<SetPieceBranch>();
+    const bool whole = ReadLine(*variation, scanner, depth + 1);
+    if (!variation->empty() || !variation->_branches.empty())
+      line.AddBranch(line.size() + 1, variation, false);
+    if (!whole) return false;
+  }
+  return true;
+}
+
+// The root node. Its comment and marks go with the last setup stone. Gives where the node ends.
+qsizetype ReadPosition(SgfScanner scanner, SetPieceData& tree, bool& whole) {
+  SetPieces& stones = *tree._initBranch;
+  SetPiece notes;
+  qsizetype end = scanner.At();
+  for (; scanner.Next() == Token::Property; end = scanner.At()) {
+    if (scanner.Is(u"AB")) whole &= PaserSetPiece(scanner, SC_BLACK, stones);
+    if (scanner.Is(u"AW")) whole &= PaserSetPiece(scanner, SC_WHITE, stones);
+    if (scanner.Is(u"B")) whole &= ReadMove(*tree._mainBranch, scanner, SC_BLACK);
+    if (scanner.Is(u"W")) whole &= ReadMove(*tree._mainBranch, scanner, SC_WHITE);
+    if (scanner.Is(u"C")) notes.comment = scanner.First().toString();
+    notes.referencePoints.append(PaserReferencePoints(scanner));
+  }
+  if (!stones.empty()) {
+    stones.back()->comment = notes.comment;
+    stones.back()->referencePoints = notes.referencePoints;
+  }
+  return end;
+}
+
+QString WriteStone(const SetPiece& move) {
+  return CSGF::BuildPutStoneString(move.side, move.x, move.y) + MakeRefPoints(move.referencePoints) +
+         (move.comment.isEmpty() ? QString() : MakeComment(move.comment));
+}
+
+QString WriteLine(const SetPieceBranch& line);
+
+QString WriteVariations(const SetPieceBranch& line, int round) {
+  QString text;
+  if (const SetPieceBranchArrayPtr variations = line._branches.find(round))
+    for (const SetPieceBranchPtr& variation : *variations)
+      text += u"\r\n("_qs + WriteLine(*variation) + MakeComment(variation->desc) + u')';
+  return text;
+}
+
+QString WriteLine(const SetPieceBranch& line) {
+  QString text = WriteVariations(line, 1);
+  for (int i = 0; i < line.size(); ++i) text += WriteStone(*line[i]) + WriteVariations(line, i + 2);
+  return text;
+}
+
+// The stones first, so that no mark or comment stands between the values of one colour.
+QString WritePosition(const SetPieces& stones) {
+  QString text, comment;
+  ReferencePoints marks;
+  StoneColor open = SC_NONE;
+  for (const SetPiecePtr& stone : stones) {
+    marks.append(stone->referencePoints);
+    if (comment.isEmpty()) comment = stone->comment;
+    if (!ChessUtil::IsStone(stone->side)) continue;
+    if (stone->side != open) text += stone->side == SC_BLACK ? u"AB" : u"AW";
+    open = stone->side;
+    text += u'[' + MakerCoordinate(stone->x, stone->y) + u']';
+  }
+  return text + MakeRefPoints(marks) + (comment.isEmpty() ? QString() : MakeComment(comment));
+}
+
+}  // namespace
+
+bool CSGF::SGF2LDChessData(const QString& sgfdata, ChessData& chessdata, Game& gameinfo) {
+  bool whole = BeginRecord(sgfdata, chessdata, gameinfo);
+  const qsizetype root = sgfdata.indexOf(u';');
+  if (root >= 0 && sgfdata.size() <= kMaxRecordLength) {
+    SetPieceData& tree = chessdata.setPieceData();
+    SgfScanner answers(sgfdata, ReadPosition(SgfScanner(sgfdata, root + 1), tree, whole));
+    whole &= ReadLine(*tree._mainBranch, answers, 0);
+  }
+  chessdata.postFromProto(1);
+  return whole;
+}
+
+SetPieceBranchPtr CSGF::MakeBranch(const QString& sgfdata, int& nSite) {
+  auto line = std::make_shared<SetPieceBranch>();
+  SgfScanner scanner(sgfdata, std::clamp<qsizetype>(nSite, 0, sgfdata.size()));
+  ReadLine(*line, scanner, 1);
+  nSite = static_cast<int>(scanner.At());
+  return line;
+}
+
+QString CSGF::LadToString(const ChessData& chessdata, const Game& gameinfo) {
+  const SetPieceData& tree = chessdata.setPieceData();
+  return u"(;CA[gb2312]SZ[%1]SE[%2]"_qs.arg(chessdata.boardData().Size())
+             .arg(gameinfo.Stone == SC_WHITE ? QChar(u'W') : QChar(u'B')) +
+         WritePosition(*tree._initBranch) + WriteLine(*tree._mainBranch) + u")\r\n"_qs;
+}

@@ -1,0 +1,128 @@
+#include "board/formats/sgf_header.h"
+
+#include <QHash>
+
+#include "foundation/display/ui_helper.h"
+#include "foundation/log.h"
+
+namespace {
+
+using enum StoneColor;
+
+// The values of a text by their property. `whole` turns false when one can't be read.
+struct HeaderValues {
+  QStringView text;
+  bool whole = true;
+
+  QStringView Text(QStringView front) const {
+    const qsizetype start = text.indexOf(front);
+    const qsizetype end = start < 0 ? -1 : text.indexOf(u']', start);
+    return end < 0 ? QStringView() : text.sliced(start + front.size(), end - start - front.size());
+  }
+
+  int Integer(QStringView front) {
+    // Words that the service's old records have in place of numbers.
+    constexpr std::pair<QStringView, int> kWords[] = {
+        {u"BS_9", 9}, {u"BS_13", 13}, {u"BS_19", 19}, {u"BS_MAX", 19}, {u"30:00(5x1:00)", 30}};
+    const QStringView value = Text(front);
+    if (value.isEmpty()) return 0;
+    for (const auto& [word, number] : kWords)
+      if (value == word) return number;
+    bool readable;
+    const int number = value.toInt(&readable);
+    whole &= readable;
+    return number;
+  }
+
+  double Number(QStringView value) {
+    bool readable;
+    const double number = value.toDouble(&readable);
+    if (readable && std::abs(number) < 1e6) return number;
+    whole = false;
+    return 0;
+  }
+};
+
+int ReadSize(HeaderValues& header) {
+  const int size = header.Integer(u"SZ[");
+  if (size >= 1 && size <= BS_MAX) return size;
+  header.whole &= size == 0;
+  return BS_19;
+}
+
+// Points up to 50, and hundredths of a point from 100 on. Between two equal players none counts as the usual
+// one.
+int ReadKomi(HeaderValues& header, int handicap) {
+  const QStringView text = header.Text(u"KM[");
+  const double value = text.isEmpty() ? 0 : header.Number(text);
+  if (value == 0 && handicap == 0) return 650;
+  if (value >= 100) return static_cast<int>(value);
+  return value >= 0 && value < 50 ? qRound(value * 100) : 0;
+}
+
+void ReadResult(HeaderValues& header, Game& game) {
+  const QString text = header.Text(u"RE[").toString().remove(u' ');
+  StoneColor winner = SC_NONE;
+  int points = 0;
+  if (!text.isEmpty() && text != u"draw") {
+    winner = text.contains(u"B+") ? SC_BLACK : text.contains(u"W+") ? SC_WHITE : SC_NONE;
+    const QStringView margin = QStringView(text).sliced(text.indexOf(u'+') + 1);
+    points = margin == u"R" ? -1 : qRound(header.Number(margin) * 100);
+  }
+  game.SetResult(winner, points, header.Integer(u"RN["), {});
+}
+
+void ReadPlayer(const HeaderValues& header, QStringView name, QStringView grade,
+                proto::game::GameUserInfo& player) {
+  player.set_nickname(header.Text(name).toString().toStdString());
+  player.set_grade(CSGF::StringGrade(header.Text(grade).toString()));
+}
+
+}  // namespace
+
+QString CSGF::GradeString(int grade) {
+  return UIHelper::GetGradeString(grade);
+}
+
+int CSGF::StringGrade(const QString& strGrade) {
+  static const QHash<QString, int> kGrades = [] {
+    QHash<QString, int> grades;
+    constexpr std::pair<int, int> kSections[] = {{-7, 35}, {100, 108}, {200, 202}};
+    for (const auto& [first, last] : kSections)
+      for (int grade = first; grade <= last; ++grade) grades.insert(GradeString(grade), grade);
+    for (int dan = 1; dan <= 18; ++dan) grades.insert(u"P%1段"_qs.arg(dan), 99 + dan);
+    return grades;
+  }();
+  return kGrades.value(strGrade);
+}
+
+bool BeginRecord(const QString& sgfdata, ChessData& chessdata, Game& gameinfo) {
+  const bool tooLong = sgfdata.size() > kMaxRecordLength;
+  HeaderValues header{tooLong ? QStringView() : sgfdata};
+  gameinfo.Reset();
+  gameinfo.SetStatus(GameStatus::GS_END);
+  gameinfo._gameName = header.Text(u"GN[").toString();
+  gameinfo._dateTime = header.Text(u"DT[").toString();
+  gameinfo.isYiziqianjin = header.Text(u"RL[") == u"1";
+  gameinfo._gameMode = header.Integer(u"RL[");
+  const QStringView first = header.Text(u"SE[");
+  gameinfo.Stone = first == u"W" || first == u"w" ? SC_WHITE : SC_BLACK;
+  gameinfo.SetBlackPlayer(GameUserInfoPtr());
+  gameinfo.SetWhitePlayer(GameUserInfoPtr());
+  ReadPlayer(header, u"PB[", u"BR[", *gameinfo.GetBlackPlayer());
+  ReadPlayer(header, u"PW[", u"WR[", *gameinfo.GetWhitePlayer());
+  ReadResult(header, gameinfo);
+
+  GameRule& rule = gameinfo.rule();
+  rule.setBoardSize(ReadSize(header));
+  rule.setHandicap(header.Integer(u"HA["));
+  rule.setKomi(ReadKomi(header, rule.handicap()));
+  rule.setChineseRule(header.Text(u"RU[") == u"Chinese");
+  rule.setTotalTime(header.Integer(u"TM["));
+  rule.setCountdownTime(header.Integer(u"TT["));
+  rule.setCountdownCount(header.Integer(u"TC["));
+  Log::Info(u"nKomi=%1"_qs.arg(rule.komi()));
+
+  chessdata.preFromProto(rule.boardSize(), rule.handicap(), nullptr, rule.komi(), rule.chineseRule());
+  return header.whole && !tooLong && sgfdata.contains(u';');
+}
