@@ -1,0 +1,16 @@
+#pragma once
+
+#include "game_records/record.h"
+
+// The state of the game that a request to the game server acts on.
+struct TagCheckSyn {
+  qint16 status = 0;
+  qint32 sequenceId = 0, checksum = 0;
+};
+
+class NEXASend {
+ public:
+  // Packs a ReqMsgTV, with the check in those bodies that carry one, and sends it. One that can't be packed
+  // stays.
+  static void SendGameMessage(Record& request, const TagCheckSyn& check = {});
+};
