@@ -1,0 +1,28 @@
+#include "service/core/misbehaviour.h"
+
+#include <QStringList>
+
+std::optional<Misbehaviour> Misbehaviour::Read(const QString& switches) {
+  Misbehaviour result;
+  for (const QString& item : switches.split(',', Qt::SkipEmptyParts)) {
+    const QString name = item.section('=', 0, 0).trimmed(), value = item.section('=', 1);
+    if (name == QLatin1String("delay")) {
+      result.delayMs = value.toInt();
+    } else if (name == QLatin1String("drop")) {
+      result.drop = true;
+      result.dropType = value.section(':', 0, 0).toInt();
+      result.dropId = value.section(':', 1).toInt();
+    } else if (name == QLatin1String("split")) {
+      result.split = true;
+    } else if (name == QLatin1String("stale")) {
+      result.stale = true;
+    } else if (name == QLatin1String("refuse")) {
+      result.refuse = true;
+    } else if (name == QLatin1String("restart")) {
+      result.restartSeconds = value.toDouble();
+    } else {
+      return {};
+    }
+  }
+  return result;
+}

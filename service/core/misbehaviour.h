@@ -1,0 +1,24 @@
+#pragma once
+
+#include <QString>
+
+#include <optional>
+
+// How the links of the service go wrong, for tests. Switches are separated by commas and replace the former
+// ones; an empty text ends all of them. They come from --misbehave, or at run time from
+//   POST /control/misbehave?switches=delay=200,split
+struct Misbehaviour {
+  int delayMs = 0;    // delay=MS: every answer waits that long
+  bool drop = false;  // drop: requests get no answer; drop=TYPE or drop=TYPE:ID: only those of a server type
+  int dropType = 0, dropId = 0;
+  bool split = false;   // split: frames go out byte by byte
+  bool stale = false;   // stale: gateway logins are answered as if they were an earlier attempt
+  bool refuse = false;  // refuse: nobody can connect
+  double restartSeconds =
+      0;  // restart=SECONDS: all links break at once, and nobody can connect for that long
+
+  bool Drops(int serverType, int messageId) const {
+    return drop && (!dropType || dropType == serverType) && (!dropId || dropId == messageId);
+  }
+  static std::optional<Misbehaviour> Read(const QString& switches);  // nothing when one isn't known
+};

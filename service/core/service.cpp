@@ -1,0 +1,146 @@
+#include <QFile>
+#include <QTimer>
+
+#include "engine/files.h"
+#include "service/core/gateway.h"
+#include "service/core/sign_in_key.h"
+#include "service/core/transit.h"
+#include "service/core/web_server.h"
+#include "service/handlers.h"
+
+#define FEATURE(name) void Add##name(Service& service);
+#include "service/features.def"
+#undef FEATURE
+
+Service::Service(ServiceOptions options)
+    : options_(std::move(options)),
+      key_(std::make_unique<SignInKey>(options_.dataFolder)),
+      gateway_(std::make_unique<Gateway>(*this)),
+      transit_(std::make_unique<Transit>(*this)),
+      web_(std::make_unique<WebServer>()) {
+  AddControls();
+#define FEATURE(name) Add##name(*this);
+#include "service/features.def"
+#undef FEATURE
+}
+
+Service::~Service() = default;
+
+bool Service::Listen() {
+  if (!gateway_->Listen(options_.gatewayPort) || !transit_->Listen(options_.transitPort) ||
+      !web_->Listen(options_.webPort))
+    return false;
+  WriteClientConfiguration();
+  return true;
+}
+
+int Service::GatewayPort() const {
+  return gateway_->Port();
+}
+int Service::TransitPort() const {
+  return transit_->Port();
+}
+int Service::WebPort() const {
+  return web_->Port();
+}
+
+void Service::WriteClientConfiguration() const {
+  const struct {
+    const char *name, *value;
+  } table[] = {
+#define X(name, value) {#name, value},
+#include "foundation/endpoints.def"
+#undef X
+  };
+  const QString web = QStringLiteral("http://127.0.0.1:8080");
+  Json configuration = Json::MakeMap();
+  for (const auto& [name, value] : table) {
+    const QString text = QString::fromUtf8(value);
+    if (text.startsWith(web))
+      configuration.Set(name,
+                        QString(text).replace(web, QStringLiteral("http://127.0.0.1:%1").arg(WebPort())));
+  }
+  configuration.Set("GatewayPort", GatewayPort());
+  configuration.Set("TransitPort", TransitPort());
+  configuration.Set("LoginPublicKey", key_->PublicXml());
+  if (!WriteFileSafely(ClientConfiguration(), configuration.Write()))
+    qCritical("can't write %s", qPrintable(ClientConfiguration()));
+}
+
+void Service::AddControls() {
+  Web(QStringLiteral("/control/misbehave"), [this](const WebRequest& request) {
+    return WebReply::Status(Misbehave(request.Field(QStringLiteral("switches"))) ? 200 : 400);
+  });
+  Web(QStringLiteral("/control/kick"), [this](const WebRequest& request) {
+    KickOut(request.Field(QStringLiteral("uid")).toLongLong(),
+            request.Field(QStringLiteral("op_code")).toInt(), request.Field(QStringLiteral("reason")));
+    return WebReply::Status(200);
+  });
+}
+
+bool Service::Misbehave(const QString& switches) {
+  const auto how = Misbehaviour::Read(switches);
+  if (!how) return false;
+  gateway_->Misbehave(*how);
+  transit_->Misbehave(*how);
+  return true;
+}
+
+void Service::OnCall(int serverType, int messageId, std::function<void(const Call&)> handler) {
+  gateway_->SetHandler(serverType, messageId, std::move(handler));
+}
+
+void Service::Reply(const Call& call, const google::protobuf::MessageLite& body, int messageId) {
+  gateway_->Reply(call, messageId ? messageId : call.messageId, NetMessage::EncodeProto(body));
+}
+
+void Service::Push(qint64 uid, int serverType, int messageId, const google::protobuf::MessageLite& body,
+                   int serverId) {
+  if (uid) gateway_->Push(uid, serverType, messageId, serverId, NetMessage::EncodeProto(body));
+}
+
+void Service::PushToAll(int serverType, int messageId, const google::protobuf::MessageLite& body,
+                        int serverId) {
+  gateway_->Push(0, serverType, messageId, serverId, NetMessage::EncodeProto(body));
+}
+
+bool Service::IsOnline(qint64 uid) const {
+  return gateway_->IsOnline(uid);
+}
+
+void Service::KickOut(qint64 uid, int opCode, const QString& reason) {
+  gateway_->KickOut(uid, opCode, reason);
+}
+
+void Service::CutOff(qint64 uid) {
+  gateway_->CutOff(uid);
+}
+
+void Service::OnTransit(int logicalId, TransitHandler handler) {
+  transit_->SetHandler(logicalId, std::move(handler));
+}
+
+void Service::PushTransit(qint64 uid, int logicalId, const google::protobuf::MessageLite& body) {
+  transit_->Push(uid, logicalId, NetMessage::EncodeProto(body));
+}
+
+void Service::Web(const QString& path, std::function<WebReply(const WebRequest&)> handler) {
+  WebLater(path, [handler = std::move(handler)](const WebRequest& request, const auto& reply) {
+    reply(handler(request));
+  });
+}
+
+void Service::WebLater(const QString& path,
+                       std::function<void(const WebRequest&, std::function<void(const WebReply&)>)> handler) {
+  web_->SetHandler(path, std::move(handler));
+}
+
+void Service::After(double seconds, std::function<void()> action) {
+  QTimer::singleShot(static_cast<int>(seconds * 1000), this, std::move(action));
+}
+
+void Service::Every(double seconds, std::function<void()> action) {
+  auto* timer = new QTimer(this);
+  connect(timer, &QTimer::timeout, this, std::move(action));
+  timer->start(static_cast<int>(seconds * 1000));
+}

@@ -1,0 +1,48 @@
+#include "service/core/transit.h"
+
+#include "protocol/transit/messages/legacyvespra.pb.h"
+#include "protocol/transit/messages/transit.pb.h"
+
+void Transit::OnFrame(qint64 handle, const NetMessage& frame) {
+  if (frame.msgTypeID() == LegacyVespra::MTID_CS_SELECT_LOBBY_REQUEST) registered_.insert(handle);
+  if (frame.msgTypeID() != LegacyVespra::MTID_CS_TRANSITSERVER_PACKET || !registered_.count(handle)) return;
+  const auto envelope = frame.getProto<proto::TransitProtocol>();
+  if (!envelope || !envelope->has_main_buffer()) return;
+  const int id = envelope->main_buffer().msgid();
+  const QByteArray body = QByteArray::fromStdString(envelope->main_buffer().protocol());
+  if (How().Drops(0, id)) return;
+  if (id == LegacyVespra::MTID_CS_LOGIN_BEFORE_BET) return LogIn(handle, body);
+
+  const auto player = signedIn_.find(handle);
+  const auto handler = handlers_.find(id);
+  if (player != signedIn_.end() && handler != handlers_.end()) handler->second(player->second, body);
+}
+
+void Transit::OnClosed(qint64 handle) {
+  signedIn_.erase(handle);
+  registered_.erase(handle);
+}
+
+void Transit::LogIn(qint64 handle, const QByteArray& body) {
+  const auto request = NetMessage::DecodeProto<proto::MobileLoginBeforeBetRequest>(body);
+  if (!request) return;
+  const qint64 uid = service_.players().UidOfSession(QByteArray::fromStdString(request->ciphertext()));
+  const bool good = uid && uid == request->muid();
+  if (good) signedIn_[handle] = uid;
+  proto::MobileLoginBeforeBetResponse response;
+  response.set_uid(request->muid());
+  response.set_result(good ? 0 : 1);
+  SendLogical(handle, LegacyVespra::MTID_SC_LOGIN_BEFORE_BET, NetMessage::EncodeProto(response));
+}
+
+void Transit::Push(qint64 uid, int logicalId, const QByteArray& body) {
+  for (const auto& [handle, player] : signedIn_)
+    if (player == uid) SendLogical(handle, logicalId, body);
+}
+
+void Transit::SendLogical(qint64 handle, int logicalId, const QByteArray& body) {
+  proto::TransitProtocol envelope;
+  envelope.mutable_main_buffer()->set_msgid(logicalId);
+  envelope.mutable_main_buffer()->set_protocol(body.toStdString());
+  Send(handle, NetMessage(LegacyVespra::MTID_SC_SEND_TO_TRANSIT_CLIENT, NetMessage::EncodeProto(envelope)));
+}

@@ -1,0 +1,115 @@
+#include "service/core/web_server.h"
+
+#include <QPointer>
+#include <QTcpSocket>
+#include <QUrl>
+#include <QUrlQuery>
+
+namespace {
+
+constexpr qsizetype kMostHeader = 64 * 1024, kMostBody = 64 * 1024 * 1024;
+
+void AddFields(const QString& text, QMap<QString, QString>* fields) {
+  for (const auto& [name, value] : QUrlQuery(text).queryItems(QUrl::FullyDecoded))
+    fields->insert(name, value);
+}
+
+// The request line and the headers; false when they are none.
+bool ReadHead(const QByteArray& head, WebRequest* request) {
+  const QList<QByteArray> lines = head.split('\n');
+  const QList<QByteArray> first = lines[0].trimmed().split(' ');
+  if (first.size() != 3 || !first[2].startsWith("HTTP/1.")) return false;
+  const QUrl url = QUrl::fromEncoded(first[1]);
+  request->method = QString::fromLatin1(first[0]);
+  request->path = url.path(QUrl::FullyDecoded);
+  AddFields(url.query(QUrl::FullyEncoded), &request->fields);
+  for (qsizetype i = 1; i < lines.size(); ++i) {
+    const qsizetype colon = lines[i].indexOf(':');
+    if (colon > 0)
+      request->headers[lines[i].left(colon).trimmed().toLower()] = lines[i].mid(colon + 1).trimmed();
+  }
+  return true;
+}
+
+}  // namespace
+
+struct WebServer::Connection {
+  QPointer<QTcpSocket> socket;
+  QByteArray buffer;
+  bool isBusy = false;  // requests of one connection are answered one after the other
+};
+
+bool WebServer::Listen(int port) {
+  connect(&server_, &QTcpServer::newConnection, this, &WebServer::Accept);
+  if (server_.listen(QHostAddress::LocalHost, static_cast<quint16>(port))) return true;
+  qCritical("port %d: %s", port, qPrintable(server_.errorString()));
+  return false;
+}
+
+void WebServer::Accept() {
+  while (QTcpSocket* socket = server_.nextPendingConnection()) {
+    const auto connection = std::make_shared<Connection>();
+    connection->socket = socket;
+    connect(socket, &QTcpSocket::readyRead, this, [this, connection] {
+      connection->buffer += connection->socket->readAll();
+      Read(connection);
+    });
+    connect(socket, &QTcpSocket::disconnected, socket, &QObject::deleteLater);
+  }
+}
+
+void WebServer::Read(const std::shared_ptr<Connection>& connection) {
+  if (connection->isBusy || !connection->socket) return;
+  QByteArray& buffer = connection->buffer;
+  const qsizetype end = buffer.indexOf("\r\n\r\n");
+  if (end < 0) {
+    if (buffer.size() > kMostHeader) connection->socket->abort();
+    return;
+  }
+  WebRequest request;
+  bool isNumber = true;
+  const bool isHead = ReadHead(buffer.left(end), &request);
+  const QByteArray lengthText = request.headers.value("content-length", "0");
+  const qlonglong length = lengthText.toLongLong(&isNumber);
+  if (!isHead || !isNumber || length < 0 || length > kMostBody) {
+    connection->socket->abort();
+    return;
+  }
+  if (buffer.size() < end + 4 + length) return;
+  request.body = buffer.mid(end + 4, length);
+  buffer.remove(0, end + 4 + length);
+  if (request.headers.value("content-type").startsWith("application/x-www-form-urlencoded"))
+    AddFields(QString::fromLatin1(request.body).replace('+', QLatin1String("%20")), &request.fields);
+  Serve(connection, request, request.headers.value("connection").toLower() != "close");
+}
+
+void WebServer::Serve(const std::shared_ptr<Connection>& connection, const WebRequest& request,
+                      bool keepAlive) {
+  connection->isBusy = true;
+  const auto reply = [this, connection, keepAlive,
+                      isHead = request.method == QLatin1String("HEAD")](const WebReply& answer) {
+    if (!connection->isBusy || !connection->socket) return;
+    QByteArray head = "HTTP/1.1 " + QByteArray::number(answer.status) + " -\r\n";
+    for (auto header = answer.headers.begin(); header != answer.headers.end(); ++header)
+      head += header.key() + ": " + header.value() + "\r\n";
+    head += "Content-Length: " + QByteArray::number(answer.body.size()) + "\r\n";
+    head += keepAlive ? "\r\n" : "Connection: close\r\n\r\n";
+    connection->socket->write(isHead ? head : head + answer.body);
+    connection->isBusy = false;
+    if (!keepAlive) return connection->socket->disconnectFromHost();
+    Read(connection);
+  };
+  const Handler* handler = Find(request.path);
+  qInfo("%s %s%s", qPrintable(request.method), qPrintable(request.path), handler ? "" : ": nobody answers");
+  handler ? (*handler)(request, reply) : reply(WebReply::Status(404));
+}
+
+const WebServer::Handler* WebServer::Find(const QString& path) const {
+  if (const auto exact = handlers_.find(path); exact != handlers_.end()) return &exact->second;
+  // A handler of "/a/" takes "/a/b/c" too, unless "/a/b/" has one.
+  for (qsizetype slash = path.lastIndexOf('/'); slash >= 0;
+       slash = slash ? path.lastIndexOf('/', slash - 1) : -1)
+    if (const auto found = handlers_.find(path.left(slash + 1)); found != handlers_.end())
+      return &found->second;
+  return nullptr;
+}

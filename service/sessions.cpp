@@ -1,0 +1,16 @@
+// Renews session tokens, and takes the reports that nobody reads here.
+#include "service/handlers.h"
+
+void AddSessions(Service& service) {
+  const auto renew = [&service](const WebRequest& request) {
+    const qint64 uid = service.players().UidOfSign(request.Field(QStringLiteral("token")));
+    if (!uid || uid != request.Field(QStringLiteral("uid")).toLongLong())
+      return Json::MakeMap({{"result", 1}});
+    return Json::MakeMap({{"result", 0}, {"sign", service.players().NewSign(uid)}});
+  };
+  for (const char* path :
+       {"/cgi-bin/CommonMobileCGI/KOBA_UpdateToken", "/brisaapp/cgi-bin/CommonMobileCGI/KOBA_UpdateToken"})
+    service.Web(QString::fromLatin1(path), renew);
+  for (const char* path : {"/cgi/ReportLag", "/stats/ReportOffline", "/stats/ReportGameBegin"})
+    service.Web(QString::fromLatin1(path), [](const WebRequest&) { return Json::MakeMap({{"result", 0}}); });
+}

@@ -1,0 +1,19 @@
+// Heartbeats and reports that nobody needs here. Without an answer the client would note a time-out for each.
+// Stands first among the features, so that one that does need them takes its place.
+#include "net/messages/fgw.pb.h"
+#include "service/handlers.h"
+
+void AddSinks(Service& service) {
+  const struct {
+    int serverType, messageId;
+  } sinks[] = {{ConstCfg::OB_MEMBER_SVR, 3},
+               {ConstCfg::SVR_TYPE_FRIEND_SVR, 2100},
+               {ConstCfg::CHAT_SVR, 103},
+               {ConstCfg::QeLogSvr, 1001},
+               {ConstCfg::SVR_TYPE_GAME_LDVS_MGR, 1001},
+               {ConstCfg::SVR_TYPE_GAME_LDVS_RECORD, 1001},
+               {ConstCfg::SVR_TYPE_GAME_MATCH, 202}};
+  for (const auto& [serverType, messageId] : sinks)
+    service.OnCall(serverType, messageId,
+                   [&service](const Call& call) { service.Reply(call, FGW::UpdateSessionResponse()); });
+}

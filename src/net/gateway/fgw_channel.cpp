@@ -1,0 +1,179 @@
+#include "net/gateway/fgw_channel.h"
+
+#include "engine/clock.h"
+#include "engine/frame_loop.h"
+#include "foundation/config/game_config_mgr.h"
+#include "foundation/log.h"
+#include "foundation/session.h"
+#include "net/gateway/fgw_net_events.h"
+#include "net/messages/constcfg.pb.h"
+#include "platform/profile.h"
+#include "protocol/transit/messages/legacyvespra.pb.h"
+
+namespace {
+
+constexpr double kHeartBeatEvery = 6;
+
+const char* Name(ChannelStatus status) {
+  static const char* const names[] = {"Idel",      "ConnectingLink", "ConnectingChannel",
+                                      "Connected", "Disconnected",   "IsDisable"};
+  return names[static_cast<int>(status)];
+}
+
+}  // namespace
+
+FGWChannel::FGWChannel() {
+  DefineStates();
+  fsm_.Set(ChannelStatus::Idel);
+}
+
+void FGWChannel::DefineStates() {
+  const auto report = [this](ChannelStatus status) {
+    return [this, status] {
+      if (const auto notify = OnChannelStatusChanged) notify(ChannelType::FGW, status);
+    };
+  };
+  fsm_.Define(ChannelStatus::Idel, {});
+  const auto logInWhenLinked = [this] {
+    if (link_->isConnected()) GoToStatus(ChannelStatus::ConnectingChannel);
+  };
+  fsm_.Define(ChannelStatus::ConnectingLink, {.enter = [this] { ConnectLink(); },
+                                              .stay = logInWhenLinked,
+                                              .expiry = 1,
+                                              .next = ChannelStatus::Disconnected});
+  fsm_.Define(ChannelStatus::ConnectingChannel,
+              {.enter = [this] { LoginChannel(); }, .expiry = 5, .next = ChannelStatus::Disconnected});
+  fsm_.Define(ChannelStatus::Connected, {.enter = report(ChannelStatus::Connected)});
+  fsm_.Define(ChannelStatus::Disconnected, {.enter = report(ChannelStatus::Disconnected)});
+  fsm_.Define(ChannelStatus::IsDisable, {.enter = [this] { Reset(); }});
+}
+
+void FGWChannel::GoToStatus(ChannelStatus status) {
+  Log::Info(MT::FGW, QStringLiteral("FGWChannel GoToState: %1").arg(QLatin1String(Name(status))));
+  fsm_.Set(status);
+}
+
+void FGWChannel::InitChannel(const QString& host, int port, const QString& tag) {
+  host_ = host;
+  port_ = port;
+  if (link_) link_->Close();
+  link_ = std::make_shared<TCPLink>(
+      QStringLiteral("%1 TCPLink %2%3 %4").arg(tag, host).arg(port).arg(Clock::Inst().NowMs()));
+  link_->OnDisconnected = [this] { GoToStatus(ChannelStatus::Disconnected); };
+  link_->OnChannelReceiveMessage = [this](const NetMessage& frame) { Dispatch(frame); };
+  Log::Info(MT::FGW, QStringLiteral("Channel SetConnectTargetInfo ") + link_->Tag());
+  GoToStatus(ChannelStatus::Idel);
+  GoToStatus(ChannelStatus::ConnectingLink);
+}
+
+void FGWChannel::ConnectLink() {
+  ClearChannelSendPackage();
+  if (host_.isEmpty() && port_ == 0) {
+    Log::Error(MT::FGW, QStringLiteral("ConnectTCP error , _host is null, use SetBaseInfo method"));
+    return;
+  }
+  Log::Info(MT::FGW, QStringLiteral("ConnectTCP _host:%1 _port: %2").arg(host_).arg(port_));
+  link_->ConnectLink(host_, port_);
+}
+
+void FGWChannel::Reset() {
+  sendCount_ = 0;
+  host_.clear();
+  port_ = 0;
+  if (const auto link = std::exchange(link_, nullptr)) link->Close();
+}
+
+void FGWChannel::DisableConnectChannel() {
+  GoToStatus(ChannelStatus::IsDisable);
+}
+
+void FGWChannel::ClearChannelSendPackage() {
+  pending_.Clear();
+  trips_.Clear();
+}
+
+void FGWChannel::QuickRecovery() {
+  ClearChannelSendPackage();
+  if (Status() == ChannelStatus::Connected) HeartBeatRequest(1);
+}
+
+void FGWChannel::Update(double seconds) {
+  if (!link_) return;
+  const auto link = link_;  // a callback may replace it while it runs
+  link->Update();
+  sinceHeartBeat_ += seconds;
+  if (sinceHeartBeat_ > kHeartBeatEvery) {
+    sinceHeartBeat_ = 0;
+    if (Status() == ChannelStatus::Connected)
+      HeartBeatRequest(GameConfigMgr::Inst().FgwChannelHeartBeatOutOfTime);
+  }
+  AnswerExpired(seconds);
+  if (link_) fsm_.Process(FrameLoop::Inst().Time());
+}
+
+void FGWChannel::SendMsg(int messageId, const google::protobuf::MessageLite* body, int serverType,
+                         std::optional<int> serverId, double timeOut, std::shared_ptr<void> context) {
+  if (!link_) return;
+  FgwPacket packet;
+  packet.head.set_message_id(static_cast<quint32>(messageId));
+  packet.head.set_uid(Session::Inst().uid);
+  packet.head.set_account_type(static_cast<quint32>(Session::Inst().info.AccountType));
+  packet.head.set_client_type(static_cast<quint32>(AppRoot::ClientTypeNumber()));
+  packet.head.set_server_type(static_cast<quint32>(serverType));
+  packet.head.add_transport(std::to_string(sendCount_++));
+  if (serverId) packet.head.set_server_id(static_cast<quint32>(*serverId));
+  if (body) packet.body = NetMessage::EncodeProto(*body);
+
+  const QByteArray payload = packet.Pack();
+  if (payload.isEmpty()) return;
+  // Registered whether the link is up or not: who asks always gets an answer.
+  pending_.Add({messageId, serverType, timeOut, std::move(context)});
+  link_->SendNetMessage(NetMessage(LegacyVespra::MTID_CS_GATEWAYSERVER_PACKET, payload));
+}
+
+void FGWChannel::Dispatch(const NetMessage& frame) {
+  if (frame.msgTypeID() != LegacyVespra::MTID_SC_GATEWAYSERVER_PACKET) {
+    Log::Error(MT::FGW, QStringLiteral("error FgwNetEvents Dispatch From Fgw Server: %1, %1 case unhandle")
+                            .arg(frame.msgTypeID()));
+    return;
+  }
+  const auto packet = FgwPacket::Unpack(frame.rawProto());
+  if (!packet) return;
+  const Common::FGWHead& head = packet->head;
+  std::shared_ptr<void> context;
+  if (head.has_message_id() && head.has_server_type())
+    context = pending_.Take(static_cast<int>(head.message_id()), static_cast<int>(head.server_type()));
+  onSortingFgwMessage(0, head, packet->body, std::move(context));
+}
+
+void FGWChannel::AnswerExpired(double seconds) {
+  for (auto& request : pending_.TakeExpired(seconds)) {
+    Common::FGWHead head;
+    head.set_server_type(static_cast<quint32>(request.serverType));
+    head.set_message_id(static_cast<quint32>(request.messageId));
+    onSortingFgwMessage(FgwNetEvents::OverTime, head, {}, std::move(request.context));
+  }
+}
+
+void FGWChannel::onSortingFgwMessage(int result, const Common::FGWHead& head, Body body,
+                                     std::shared_ptr<void> context) {
+  const int serverType = static_cast<int>(head.server_type()),
+            messageId = static_cast<int>(head.message_id());
+  if (result != 0) {
+    Log::Info(MT::FGW, QStringLiteral("onSortingFgwMessage result: %1 gamesvrType: %2 msgid: %3")
+                           .arg(result)
+                           .arg(serverType)
+                           .arg(messageId));
+  }
+  if (serverType == ConstCfg::SVR_TYPE_FGW) {
+    Process(result, messageId, body);
+    return;
+  }
+  try {  // one feature's failure must not cost the others their messages
+    FgwNetEvents::Inst().onReceiveFgwMessage(
+        {result, serverType, messageId, static_cast<int>(head.server_id()), body, std::move(context)});
+  } catch (const std::exception& error) {
+    Log::Error(MT::FGW,
+               QStringLiteral("onSortingFgwMessage SvrType exception: ") + QString::fromUtf8(error.what()));
+  }
+}

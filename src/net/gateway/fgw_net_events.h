@@ -1,0 +1,36 @@
+#pragma once
+
+#include <QByteArray>
+
+#include <functional>
+#include <memory>
+#include <unordered_map>
+
+#include "engine/singleton.h"
+
+// One reply, notice or time-out that came from a feature server.
+struct FgwReply {
+  int result = 0;  // 0, or FgwNetEvents::OverTime: nothing came, and the body is empty
+  int serverType = 0, messageId = 0, serverId = 0;
+  QByteArray body;
+  std::shared_ptr<void> context;  // what the request was sent with; none for notices and late replies
+};
+
+// Hands every message of the gateway to the one service that owns its server type (ConstCfg::ServerType). The
+// services are registered in src/client. They read the body by the message id, with NetMessage::DecodeProto.
+class FgwNetEvents : public SingletonBase<FgwNetEvents> {
+ public:
+  static constexpr int OverTime = -10001;
+
+  using Handler = std::function<void(int result, int messageId, const QByteArray& body,
+                                     const std::shared_ptr<void>& context)>;
+  using ReplyHandler = std::function<void(const FgwReply& reply)>;
+
+  void SetHandler(int serverType, Handler handler);
+  void SetHandler(int serverType, ReplyHandler handler);
+
+  void onReceiveFgwMessage(const FgwReply& reply);
+
+ private:
+  std::unordered_map<int, ReplyHandler> handlers_;
+};

@@ -1,0 +1,24 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+// The requests that wait for an answer, oldest first.
+class PendingRequests {
+ public:
+  struct Request {
+    int messageId, serverType;
+    double timeLeft;  // seconds
+    std::shared_ptr<void> context;
+  };
+
+  void Add(Request request) { list_.push_back(std::move(request)); }
+  std::shared_ptr<void> Take(int messageId, int serverType);  // removes the oldest match; gives its context
+  void RemoveAll(int messageId, int serverType);
+  std::vector<Request> TakeExpired(double seconds);  // lets the time go by; gives those that have none left
+  void Clear() { list_.clear(); }
+  size_t Count() const { return list_.size(); }
+
+ private:
+  std::vector<Request> list_;
+};

@@ -1,0 +1,64 @@
+#include "net/gateway/tcp_link.h"
+
+#include "engine/frame_loop.h"
+
+namespace {
+constexpr double kConnectTime = 0.9;
+}
+
+TCPLink::TCPLink(const QString& tag) : tag_(tag) {
+  connect(&socket_, &FrameSocket::Connected, this, [this] { reported_ = LinkStatus::Connected; });
+  connect(&socket_, &FrameSocket::Closed, this, [this] { reported_ = LinkStatus::LinkIdel; });
+
+  fsm_.Define(LinkStatus::LinkIdel, {});
+  fsm_.Define(LinkStatus::Connecting,
+              {.enter = [this] { OpenSocket(); }, .expiry = kConnectTime, .next = LinkStatus::DisConnected});
+  fsm_.Define(LinkStatus::Connected, {.enter = [this] {
+                if (OnConnected) OnConnected();
+              }});
+  fsm_.Define(LinkStatus::DisConnected, {.enter = [this] {
+                if (OnDisconnected) OnDisconnected();
+              }});
+  fsm_.Set(LinkStatus::LinkIdel);
+}
+
+double TCPLink::Now() const {
+  return FrameLoop::Inst().Time();
+}
+
+void TCPLink::ConnectLink(const QString& host, int port) {
+  host_ = host;
+  port_ = port;
+  fsm_.Set(LinkStatus::Connecting);
+}
+
+void TCPLink::OpenSocket() {
+  Close();
+  const QHostAddress address(host_);
+  if (address.protocol() == QAbstractSocket::IPv4Protocol) {
+    socket_.Connect(address, port_);
+  } else {
+    reported_ = LinkStatus::LinkIdel;
+  }
+}
+
+void TCPLink::Update() {
+  // The channel holds this link while it runs, but any callback may close it.
+  if (const auto reported = std::exchange(reported_, {}); reported && *reported != fsm_.Current()) {
+    // A connect that comes after its time is over must not revive a link that was given up.
+    if (*reported != LinkStatus::Connected || fsm_.Current() == LinkStatus::Connecting) fsm_.Set(*reported);
+  }
+  fsm_.Process(Now());
+  for (NetMessage message; socket_.TakeFrame(&message);)
+    if (OnChannelReceiveMessage) OnChannelReceiveMessage(message);
+}
+
+void TCPLink::SendNetMessage(const NetMessage& message) {
+  if (isConnected()) socket_.Send(message);
+}
+
+void TCPLink::Close() {
+  reported_.reset();
+  socket_.Close();
+  socket_.Clear();
+}

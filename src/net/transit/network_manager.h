@@ -1,0 +1,48 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+
+#include "engine/args.h"
+#include "engine/singleton_mono.h"
+#include "net/messages/fgw.pb.h"
+#include "net/transit/net_connection.h"
+
+// Owns the transit link, which carries the old lobby's traffic: keeps it up from login to logout, and
+// registers and signs in anew after every connect. The login starts both links here.
+class NetworkManager : public SingletonMono<NetworkManager> {
+  Q_OBJECT
+
+ public:
+  void StartConnectFgwServer();
+  void StartConnectTransitServer();
+  void ExitTransitServer(bool willReconnect);  // true: the server refused the sign-in, try again later
+  void Reset();                                // at logout
+  NetConnection* TransitConnection() const { return transit_.get(); }  // none while nobody is signed in
+
+  // The gateway's answer to the last login, for reports that name the server.
+  const std::optional<FGW::LoginResponse>& FgwloginSucessRsp() const { return fgwLogin_; }
+  bool IsFGWServerConnected() const { return isFgwConnected_; }
+  void OnFgwLogin(const FGW::LoginResponse& response);
+
+  void OnTransitLogin() { pause_ = kFirstPause; }  // the server accepted the sign-in
+
+ protected:
+  void Create() override;
+  void Update() override;
+  void OnApplicationPause(bool paused) override { isBackground_ = paused; }
+  void OnDisable() override;
+
+ private:
+  static constexpr double kFirstPause = 1, kLongestPause = 60;  // seconds between attempts
+
+  void On_Game_Config_Update_Finshed(const Args&);
+  void TransitReconnect();
+
+  std::shared_ptr<NetConnection> transit_;
+  bool greetWhenConnected_ = false;
+  bool isBackground_ = false;
+  double pause_ = kFirstPause, nextAttempt_ = 0;
+  std::optional<FGW::LoginResponse> fgwLogin_;
+  bool isFgwConnected_ = false;
+};

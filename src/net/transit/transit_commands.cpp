@@ -1,0 +1,43 @@
+#include "net/transit/transit_commands.h"
+
+#include "foundation/log.h"
+#include "foundation/session.h"
+#include "net/transit/network_manager.h"
+#include "net/transit/transit_net_events.h"
+#include "protocol/transit/messages/legacyvespra.pb.h"
+#include "protocol/transit/messages/transit.pb.h"
+
+qint64 TransitCommands::getUid() {
+  return Session::Inst().uid;
+}
+
+QByteArray TransitCommands::getCiphertext() {
+  return QByteArray::fromBase64(Session::Inst().sign.toLatin1());
+}
+
+void TransitCommands::Send(int frameType, const google::protobuf::MessageLite& message) {
+  if (NetConnection* link = NetworkManager::Inst().TransitConnection())
+    link->SendNetMessage(NetMessage(frameType, NetMessage::EncodeProto(message)));
+}
+
+void TransitCommands::sendLogicalPackage(int logicalId, const google::protobuf::MessageLite& message) {
+  Log::Info(MT::FGW, QStringLiteral("sendLogicalPackage: %1, %2").arg(MsgTypeName(logicalId)).arg(logicalId));
+  proto::TransitProtocol envelope;
+  envelope.mutable_main_buffer()->set_msgid(logicalId);
+  envelope.mutable_main_buffer()->set_protocol(message.SerializePartialAsString());
+  Send(LegacyVespra::MTID_CS_TRANSITSERVER_PACKET, envelope);
+}
+
+void TransitCommands::SelectLobbyRequest() {
+  proto::RegisterTransitServer request;
+  request.set_transitsvrid(1);
+  Send(LegacyVespra::MTID_CS_SELECT_LOBBY_REQUEST, request);
+}
+
+void TransitCommands::LoginBeforeBet() {
+  proto::MobileLoginBeforeBetRequest request;
+  request.set_muid(getUid());
+  request.set_ciphertext(getCiphertext().toStdString());
+  Log::Info(MT::FGW, QStringLiteral("LoginBeforeBet muid:%1").arg(getUid()));
+  sendLogicalPackage(LegacyVespra::MTID_CS_LOGIN_BEFORE_BET, request);
+}

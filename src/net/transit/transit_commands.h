@@ -1,0 +1,22 @@
+#pragma once
+
+#include <google/protobuf/message_lite.h>
+
+#include <QByteArray>
+
+// The sending side of the transit link; the features' command classes derive from it. While there is no link,
+// what is sent is dropped.
+class TransitCommands {
+ public:
+  // `logicalId` is a LegacyVespra::MsgTypeID.
+  static void sendLogicalPackage(int logicalId, const google::protobuf::MessageLite& message);
+  static void SelectLobbyRequest();
+  static void LoginBeforeBet();
+
+ protected:
+  static qint64 getUid();
+  static QByteArray getCiphertext();  // the login's sign, as bytes
+
+ private:
+  static void Send(int frameType, const google::protobuf::MessageLite& message);
+};

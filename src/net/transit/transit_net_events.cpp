@@ -1,0 +1,39 @@
+#include "net/transit/transit_net_events.h"
+
+#include "foundation/log.h"
+#include "foundation/msgs.h"
+#include "net/net_hooks.h"
+#include "net/transit/network_manager.h"
+#include "protocol/transit/messages/legacyvespra.pb.h"
+#include "protocol/transit/messages/transit.pb.h"
+
+QString MsgTypeName(int id) {
+  const std::string& name = LegacyVespra::MsgTypeID_Name(static_cast<LegacyVespra::MsgTypeID>(id));
+  return name.empty() ? QString::number(id) : QString::fromStdString(name);
+}
+
+void TransitNetEvents::Dispatch(const NetMessage& frame) {
+  if (frame.msgTypeID() != LegacyVespra::MTID_SC_SEND_TO_TRANSIT_CLIENT) {
+    Log::Debug(MT::FGW, QStringLiteral("(MsgTypeID)message.msgTypeID(): ") + MsgTypeName(frame.msgTypeID()));
+    return;
+  }
+  const auto envelope = frame.getProto<proto::TransitProtocol>();
+  if (envelope && envelope->has_main_buffer()) onReceiveTransitProtocol(*envelope);
+}
+
+void TransitNetEvents::onReceiveTransitProtocol(const proto::TransitProtocol& envelope) {
+  const int id = envelope.main_buffer().msgid();
+  const QByteArray body = QByteArray::fromStdString(envelope.main_buffer().protocol());
+  const QString name = MsgTypeName(id);
+  Log::Info(MT::FGW, QStringLiteral("onReceiveTransitProtocol: %1,%2").arg(name).arg(id));
+
+  if (id == LegacyVespra::MTID_SC_LOGIN_BEFORE_BET) {
+    const auto login = upPack<proto::MobileLoginBeforeBetResponse>(body);
+    if (login && login->result() == 0) NetworkManager::Inst().OnTransitLogin();
+  }
+  NetHooks::Inst().transitMessage(id, body);
+
+  if (!Msgs::Inst().EventContainKey(name)) return;
+  NetHooks::Inst().closeMessageBox();
+  Msgs::Inst().Send(name, body);
+}
