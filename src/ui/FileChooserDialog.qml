@@ -1,0 +1,19 @@
+import QtQuick
+import QtQuick.Dialogs
+
+FileDialog {
+  required property var request
+  required property QtObject chooser
+  title: request.title
+  nameFilters: request.filters
+  fileMode: request.save ? FileDialog.SaveFile : FileDialog.OpenFile
+  options: FileDialog.DontConfirmOverwrite  // the client asks itself
+  defaultSuffix: request.suffix
+  onAccepted: chooser.Answer(selectedFile)
+  onRejected: chooser.Answer("")
+  Component.onCompleted: {
+    currentFolder = request.folder
+    if (request.file.toString() !== "") selectedFile = request.file
+    open()
+  }
+}

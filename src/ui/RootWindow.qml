@@ -1,0 +1,71 @@
+import QtQuick
+import Client.Kit
+import Client.Ui
+
+// The window. The views lie on its content item; what is drawn here lies above them.
+Window {
+  id: window
+  required property RootState state
+  width: state.tabbed ? 1280 : 375
+  height: state.tabbed ? 800 : 667
+  minimumWidth: state.tabbed ? 960 : 320
+  minimumHeight: state.tabbed ? 640 : 480
+  title: "澄弈围棋"
+  color: Theme.window
+  onClosing: close => {
+    close.accepted = false
+    state.Close()
+  }
+
+  Shortcut {
+    sequences: ["Escape", "Back"]
+    onActivated: window.state.PressEsc()
+  }
+
+  Rectangle {
+    anchors.fill: parent
+    z: -1
+    color: Theme.window
+    visible: window.state.covered
+  }
+
+  FloatTips { anchors.fill: parent; z: 1; tips: window.state.tips }
+  TimedNotices { anchors.fill: parent; z: 2; rows: window.state.dialogs }
+
+  Item {  // the load ring
+    anchors.fill: parent
+    z: 3
+    visible: window.state.ring.shown
+    MouseArea { anchors.fill: parent; hoverEnabled: true; onWheel: wheel => wheel.accepted = true }
+    AppPanel {
+      anchors.centerIn: parent
+      padding: Theme.blockGap
+      contentItem: AppBusy { size: 36 }
+    }
+  }
+
+  // A window without a frame is made larger and smaller at its edges.
+  Repeater {
+    model: window.state.tabbed ? [Qt.LeftEdge, Qt.RightEdge, Qt.BottomEdge, Qt.BottomEdge | Qt.RightEdge] : []
+    MouseArea {
+      required property int modelData
+      readonly property bool corner: modelData === (Qt.BottomEdge | Qt.RightEdge)
+      readonly property bool upright: !corner && modelData !== Qt.BottomEdge
+      z: 4
+      x: modelData & Qt.RightEdge ? window.width - width : 0
+      y: modelData & Qt.BottomEdge ? window.height - height : 0
+      width: corner ? 12 : upright ? 4 : window.width
+      height: corner ? 12 : upright ? window.height : 4
+      cursorShape: corner ? Qt.SizeFDiagCursor : upright ? Qt.SizeHorCursor : Qt.SizeVerCursor
+      onPressed: window.state.Resize(modelData)
+    }
+  }
+
+  Connections {
+    target: window.state.chooser
+    function onRequested(request) {
+      dialog.setSource("FileChooserDialog.qml", { request: request, chooser: window.state.chooser })
+    }
+  }
+  Loader { id: dialog }  // the dialog's module is loaded when it is first needed
+}

@@ -1,0 +1,54 @@
+#include "ui/common/ui_browser_view.h"
+
+#include <QJsonDocument>
+#include <QJsonObject>
+
+#include "foundation/log.h"
+#include "platform/device.h"
+
+void WebViewService::OpenUrl(const QString& url) {
+  if (!Device::OpenInBrowser(url)) Log::Error(QStringLiteral("网页无法打开"));
+}
+
+void UIBrowserView::OpenURL(const QString& url, CallBack onLoad, std::function<void()> onClose) {
+  auto* view = UIManager::Inst().ShowUI<UIBrowserView>(UIType::UIBrowser);
+  if (!view) return;
+  view->onLoadCallBack_ = std::move(onLoad);
+  view->closeAct_ = onClose ? std::move(onClose) : [] { UIManager::Inst().HideUI(UIType::UIBrowser); };
+  view->OpenUrl(url);
+}
+
+void UIBrowserView::OpenUrl(const QString& url) {
+  url_ = url;
+  WebViewService::Inst().OpenUrl(url);
+}
+
+void UIBrowserView::Create() {
+  UIBase::Create();
+  connect(&WebViewService::Inst(), &WebViewService::resulted, this, &UIBrowserView::OnResult);
+  btnClose->OnClick(this, &UIBrowserView::Close);
+  btnOpenAgain->OnClick(this, [this] { OpenUrl(url_); });
+  mask->OnClick(this, [this] { UIManager::Inst().HideUI(this); });
+}
+
+void UIBrowserView::Close() {
+  if (const auto close = closeAct_) close();
+}
+
+void UIBrowserView::OnResult(int methodId, const QByteArray& json) {
+  if (methodId == WebViewService::kClose) return Close();
+  if (methodId != WebViewService::kData) return;
+  const QJsonDocument data = QJsonDocument::fromJson(json);
+  if (!data.isObject()) return Log::Error(QStringLiteral("网页数据无法读取"));
+  if (const auto load = onLoadCallBack_) load(data.object().toVariantMap());
+}
+
+void UIBrowserView::OnHide() {
+  onLoadCallBack_ = nullptr;
+  closeAct_ = nullptr;
+  UIBase::OnHide();
+}
+
+void UIBrowserView::OnApplicationPause(bool paused) {
+  if (!paused) Close();
+}

@@ -1,0 +1,110 @@
+#include "ui/kit/assets/pictures.h"
+
+#include <QCache>
+#include <QFile>
+#include <QImageReader>
+#include <QPainter>
+#include <QPainterPath>
+#include <QSvgRenderer>
+#include <QUrl>
+
+#include "engine/resources.h"
+
+QString Pictures::File(const QString& name) {
+  if (name.isEmpty()) return {};
+  if (name.startsWith(u"qrc:/")) return name.mid(3);
+  if (name.startsWith(u":/")) return name;
+  if (name.startsWith(u"file:")) return QUrl(name).toLocalFile();
+  return Resources::File(IsIcon(name) ? "Icons/" + name : name, ResourceType::Picture);
+}
+
+static QSize Fitted(const QSize& own, const Pictures::Look& look) {
+  if (look.size.isEmpty() || own.isEmpty()) return own;
+  if (look.fit == Pictures::Stretch) return look.size;
+  return own.scaled(look.size,
+                    look.fit == Pictures::Cover ? Qt::KeepAspectRatioByExpanding : Qt::KeepAspectRatio);
+}
+
+// Centres the picture on the wanted area, cut and coloured.
+static QImage Finish(const QImage& picture, const Pictures::Look& look, bool tint) {
+  const QSize size = look.size.isEmpty() ? picture.size() : look.size;
+  const bool cut = look.round || look.radius > 0;
+  if (!tint && !cut && picture.size() == size) return picture;
+  QImage out(size, QImage::Format_ARGB32_Premultiplied);
+  out.fill(Qt::transparent);
+  QPainter painter(&out);
+  painter.setRenderHint(QPainter::Antialiasing);
+  const QRect place({(size.width() - picture.width()) / 2, (size.height() - picture.height()) / 2},
+                    picture.size());
+  if (cut) {
+    // A brush, not a clip: a clip's edge is jagged.
+    QBrush brush(picture);
+    brush.setTransform(QTransform::fromTranslate(place.x(), place.y()));
+    painter.setBrush(brush);
+    painter.setPen(Qt::NoPen);
+    const QRectF area = QRectF(QPointF(), size).intersected(place);
+    if (look.round)
+      painter.drawEllipse(area);
+    else
+      painter.drawRoundedRect(area, look.radius, look.radius);
+  } else {
+    painter.drawImage(place.topLeft(), picture);
+  }
+  if (tint) {
+    painter.setCompositionMode(QPainter::CompositionMode_SourceIn);
+    painter.fillRect(out.rect(), look.tint);
+  }
+  return out;
+}
+
+static QImage Load(const QString& file, const Pictures::Look& look) {
+  if (file.endsWith(u".svg")) {
+    QSvgRenderer svg(file);
+    const QSize size = Fitted(svg.defaultSize(), look);
+    if (!svg.isValid() || size.isEmpty()) return {};
+    QImage image(size, QImage::Format_ARGB32_Premultiplied);
+    image.fill(Qt::transparent);
+    QPainter painter(&image);
+    svg.render(&painter);
+    return image;
+  }
+  QImageReader reader(file);
+  reader.setAutoTransform(true);
+  if (const QSize size = Fitted(reader.size(), look); !size.isEmpty()) reader.setScaledSize(size);
+  return reader.read().convertToFormat(QImage::Format_ARGB32_Premultiplied);
+}
+
+QImage Pictures::Draw(const QString& name, const Look& look) {
+  static QCache<QString, QImage> drawn(64 << 10);  // kilobytes
+  const bool tint = look.tint.isValid() && (look.tintAll || IsIcon(name));
+  const QString key = QStringLiteral("%1|%2x%3|%4|%5|%6")
+                          .arg(name)
+                          .arg(look.size.width())
+                          .arg(look.size.height())
+                          .arg(look.fit)
+                          .arg(tint ? look.tint.rgba() : 0)
+                          .arg(look.round ? -1 : look.radius);
+  if (const QImage* image = drawn[key]) return *image;
+  const QString file = File(name);
+  if (file.isEmpty()) return {};
+  const QImage picture = Load(file, look);
+  if (picture.isNull()) return {};
+  const QImage image = Finish(picture, look, tint);
+  drawn.insert(key, new QImage(image), std::max<qsizetype>(1, image.sizeInBytes() >> 10));
+  return image;
+}
+
+QImage Pictures::Draw(const QImage& picture, const Look& look) {
+  if (picture.isNull()) return {};
+  const QSize size = Fitted(picture.size(), look);
+  const QImage scaled = size == picture.size()
+                            ? picture
+                            : picture.scaled(size, Qt::IgnoreAspectRatio, Qt::SmoothTransformation);
+  return Finish(scaled, look, look.tint.isValid() && look.tintAll);
+}
+
+QSize Pictures::SizeOf(const QString& name) {
+  const QString file = File(name);
+  if (file.isEmpty()) return {};
+  return file.endsWith(u".svg") ? QSvgRenderer(file).defaultSize() : QImageReader(file).size();
+}

@@ -1,0 +1,78 @@
+import QtQuick
+import QtQuick.Templates as T
+import Client.Kit
+
+// The sheet of a popup: title, close button, content, and buttons at its foot. It stays inside its parent; content that
+// is too high for it scrolls.
+AppPanel {
+  id: root
+  property string title: ""
+  property UIText titlePart: null
+  property UIButton closePart: null
+  property bool closable: true
+  property int contentMargin: Theme.blockGap
+  default property alias content: inside.data
+  property alias buttons: foot.data
+  signal closed
+
+  anchors.centerIn: parent
+  width: Math.min(implicitWidth, parent ? parent.width - 2 * Theme.gap : implicitWidth)
+  height: Math.min(implicitHeight, parent ? parent.height - 2 * Theme.gap : implicitHeight)
+  implicitWidth: 420
+  implicitHeight: head.height + inside.childrenHeight + (foot.children.length > 0 ? foot.height + Theme.blockGap : 0)
+                  + contentMargin
+  padding: 0
+  Accessible.role: Accessible.Dialog
+  Accessible.name: title
+
+  Item {
+    anchors.fill: parent
+    Item {
+      id: head
+      width: parent.width
+      height: 56
+      AppText {
+        anchors { verticalCenter: parent.verticalCenter; left: parent.left; leftMargin: root.contentMargin
+                  right: close.left; rightMargin: Theme.step }
+        part: root.titlePart
+        text: root.title
+        font.pixelSize: Theme.titleSize
+        font.bold: true
+      }
+      AppButton {
+        id: close
+        anchors { verticalCenter: parent.verticalCenter; right: parent.right; rightMargin: Theme.step * 2 }
+        visible: root.closable && (!root.closePart || root.closePart.visible)
+        part: root.closePart
+        kind: "quiet"
+        icon: "close"
+        hint: "关闭"
+        onClicked: root.closed()
+      }
+    }
+    Flickable {
+      id: view
+      interactive: contentHeight > height + 1
+      clip: interactive
+      boundsBehavior: Flickable.StopAtBounds
+      contentHeight: inside.height
+      T.ScrollBar.vertical: AppScrollBar {}
+      anchors { top: head.bottom; left: parent.left; right: parent.right
+                leftMargin: root.contentMargin; rightMargin: root.contentMargin
+                bottom: foot.children.length > 0 ? foot.top : parent.bottom; bottomMargin: root.contentMargin }
+      Item {
+        id: inside
+        // Content that fills the frame has no height of its own; the frame is then given one.
+        readonly property real childrenHeight: children.length > 0 ? children[0].implicitHeight : 0
+        width: view.width
+        height: Math.max(view.height, childrenHeight)
+      }
+    }
+    Row {
+      id: foot
+      anchors { bottom: parent.bottom; right: parent.right; margins: root.contentMargin }
+      spacing: Theme.gap
+      layoutDirection: Qt.LeftToRight
+    }
+  }
+}

@@ -1,0 +1,156 @@
+// The controls as they are drawn: pointer, keys, markup and long lists, on the pages of the gallery.
+
+#include <gtest/gtest.h>
+
+#include <QQmlEngine>
+#include <QQuickItem>
+#include <QQuickView>
+#include <QTest>
+#include <QtQml/QQmlExtensionPlugin>
+
+#include "engine/singleton.h"
+#include "ui/kit/gallery/gallery.h"
+
+Q_IMPORT_QML_PLUGIN(Client_KitPlugin)
+
+static QStringList warnings;
+static void Remember(QtMsgType type, const QMessageLogContext&, const QString& text) {
+  if (type != QtDebugMsg && type != QtInfoMsg && text.contains("qrc:")) warnings += text;
+}
+
+class Drawn : public testing::Test {
+ protected:
+  void SetUp() override {
+    warnings.clear();
+    before_ = qInstallMessageHandler(Remember);
+    view_.engine()->addImportPath("qrc:/qml");
+    view_.setResizeMode(QQuickView::SizeRootObjectToView);
+    view_.resize(1280, 800);
+  }
+  void TearDown() override {
+    view_.setSource({});
+    qInstallMessageHandler(before_);
+    EXPECT_EQ(warnings, QStringList());
+    Services::DropAll();
+  }
+  void Open(const QString& page) {
+    view_.setInitialProperties({{"view", QVariant::fromValue(&gallery_)}});
+    view_.setSource(QUrl("qrc:/gallery/" + page));
+    view_.show();
+    ASSERT_TRUE(QTest::qWaitForWindowExposed(&view_));
+  }
+  QQuickItem* Item(const char* name) { return view_.rootObject()->findChild<QQuickItem*>(name); }
+  QPoint Middle(const char* name) {
+    const QQuickItem* item = Item(name);
+    return item->mapToScene(QPointF(item->width() / 2, item->height() / 2)).toPoint();
+  }
+  void Click(const char* name, Qt::MouseButton button = Qt::LeftButton) {
+    QTest::mouseClick(&view_, button, {}, Middle(name));
+  }
+
+  QQuickView view_;
+  Gallery gallery_;
+  QtMessageHandler before_ = nullptr;
+};
+
+TEST_F(Drawn, PointerAndKeysPressButtons) {
+  Open("Gallery.qml");
+  int clicks = 0, rights = 0;
+  gallery_.btnPlain->OnClick(&gallery_, [&] { ++clicks; });
+  gallery_.btnPlain->OnRightClick(&gallery_, [&] { ++rights; });
+  Click("plain");
+  QTest::keyClick(&view_, Qt::Key_Return);
+  QTest::keyClick(&view_, Qt::Key_Space);
+  Click("plain", Qt::RightButton);
+  EXPECT_EQ(clicks, 3);
+  EXPECT_EQ(rights, 1);
+  gallery_.btnPlain->SetInteractable(false);
+  Click("plain");
+  EXPECT_EQ(clicks, 3);
+}
+
+TEST_F(Drawn, TabReachesEveryKindOfControl) {
+  Open("Gallery.qml");
+  Click("plain");
+  QSet<QString> reached;
+  for (int i = 0; i < 60; ++i) {
+    QTest::keyClick(&view_, Qt::Key_Tab);
+    for (QQuickItem* item = view_.activeFocusItem(); item; item = item->parentItem())
+      reached += QString(item->metaObject()->className()).section("_QML", 0, 0);
+  }
+  for (const char* kind : {"AppButton", "AppToggle", "AppCheck", "AppInput", "AppTextArea", "AppDropDown",
+                           "AppSlider", "AppList"})
+    EXPECT_TRUE(reached.contains(kind)) << kind;
+}
+
+TEST_F(Drawn, InputAndPartStayInStep) {
+  Open("Gallery.qml");
+  gallery_.input->SetCharacterLimit(4);
+  QString submitted;
+  gallery_.input->OnSubmit(&gallery_, [&](const QString& text) { submitted = text; });
+  Click("input");
+  for (char letter : {'h', 'e', 'l', 'l', 'o'}) QTest::keyClick(&view_, letter);
+  QTest::keyClick(&view_, Qt::Key_Return);
+  EXPECT_EQ(submitted, "hell");
+  gallery_.input->SetTextSilently("x");
+  EXPECT_EQ(Item("input")->property("text"), "x");
+}
+
+TEST_F(Drawn, DropDownOpensAndChooses) {
+  Open("Gallery.qml");
+  Click("dropDown");
+  EXPECT_TRUE(gallery_.dropDown->Open());
+  QTest::qWait(50);
+  QTest::keyClick(&view_, Qt::Key_Down);
+  QTest::keyClick(&view_, Qt::Key_Return);
+  EXPECT_EQ(gallery_.dropDown->CurIndex(), 2);
+  EXPECT_FALSE(gallery_.dropDown->Open());
+}
+
+static QList<QQuickItem*> AllBelow(QQuickItem* item) {
+  QList<QQuickItem*> all = item->childItems();
+  for (QQuickItem* child : item->childItems()) all += AllBelow(child);
+  return all;
+}
+
+// A player's name may be anything; Qt's own controls would fetch what it names.
+TEST_F(Drawn, MarkupShowsAsTyped) {
+  Open("Gallery.qml");
+  gallery_.dropDown->SetOpen(true);
+  QTest::qWait(50);
+  int found = 0;
+  for (const QQuickItem* item : AllBelow(view_.contentItem())) {
+    if (!item->inherits("QQuickText")) continue;
+    const QString text = item->property("text").toString();
+    if (text.contains("<img")) {
+      ++found;
+      EXPECT_EQ(item->property("textFormat").toInt(), Qt::PlainText) << qPrintable(text);
+    }
+  }
+  EXPECT_GE(found, 3);  // a text, a row of the list, a choice
+}
+
+TEST_F(Drawn, LongListKeepsOnlyRowsInSight) {
+  Open("Gallery.qml");
+  gallery_.players->FillOnDemand(10000, [](int index, QVariantMap& row) {
+    row = {{"name", QString::number(index)}, {"grade", "1段"}, {"free", false}};
+  });
+  QQuickItem* list = Item("players");
+  const auto* content = list->property("contentItem").value<QQuickItem*>();
+  for (int to : {5000, 9999, 0}) {
+    gallery_.players->ScrollTo(to);
+    view_.grabWindow();
+    EXPECT_LE(gallery_.players->FirstSeen(), to);
+    EXPECT_GE(gallery_.players->LastSeen(), to);
+    EXPECT_LE(gallery_.players->LastSeen() - gallery_.players->FirstSeen(), 8);
+    EXPECT_LE(content->childItems().size(), 2 * list->height() / 52 + 4);
+  }
+  const double at = list->property("contentY").toDouble();
+  gallery_.players->SetValue(3, "name", "x");
+  gallery_.players->Add({{"name", "new"}, {"grade", ""}, {"free", true}});
+  EXPECT_EQ(list->property("contentY").toDouble(), at);
+}
+
+TEST_F(Drawn, PicturesPage) {
+  Open("Pictures.qml");
+}

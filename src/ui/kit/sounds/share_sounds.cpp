@@ -1,0 +1,118 @@
+#include "ui/kit/sounds/share_sounds.h"
+
+#include <QMetaEnum>
+
+#include "foundation/config/xml_setting.h"
+#include "foundation/msgs.h"
+
+static std::shared_ptr<AudioClip> Clip(const QString& path) {
+  return AssetManger::Inst().LoadSelectPrefab<AudioClip>(path);
+}
+
+static bool MusicOn() {
+  return XmlSetting::Inst().m_bMusic;
+}
+
+void ShareSounds::Init() {
+  Msgs::Inst().Reg(eEventType::SETTING_ITEM_CHANGED, "Music", this, &ShareSounds::OnMusicSettingChange);
+}
+
+void ShareSounds::OnMusicSettingChange(const Args& args) {
+  if (!HasArg<bool>(args, 0)) return;
+  if (Arg<bool>(args, 0))
+    ResumeMusic();
+  else
+    StopMusic();
+}
+
+// --- Music ---
+
+void ShareSounds::PlayBGM(BGMType type) {
+  if (type == BGMType::None || type == curBGMType_) return;
+  curBGMType_ = type;
+  qInfo("curBGMType=%s", QMetaEnum::fromType<BGMType>().valueToKey(static_cast<int>(type)));
+  PlayMusic(type == BGMType::Hall ? "Audio/MainMusic" : "Audio/RoomMusic");
+}
+
+void ShareSounds::PlayMusic(const QString& path) {
+  Music.SetClip(Clip(path));
+  ResumeMusic();
+}
+
+void ShareSounds::ResumeMusic() {
+  if (!MusicOn() || !Music.Clip()) return;
+  Music.SetLoop(true);
+  if (!Music.IsPlaying()) Music.Play();
+}
+
+void ShareSounds::StopMusic() {
+  Music.SetLoop(false);
+  Music.Stop();
+}
+
+// --- Buttons ---
+
+void ShareSounds::PlayButtonSound() {
+  if (MusicOn()) BtnSound();
+}
+void ShareSounds::BtnSound() {
+  ButtonSounEffect.PlayOneShot(Clip(QStringLiteral("Audio/按钮通用1015")));
+}
+void ShareSounds::SrollBtnSound() {
+  ButtonSounEffect.PlayOneShot(Clip(QStringLiteral("Audio/卷轴按钮")));
+}
+
+void ShareSounds::PlayClick(BtnSoundType type) {
+  if (type == BtnSoundType::Default)
+    PlayScrollButtonSound();
+  else if (type == BtnSoundType::Common)
+    PlayButtonSound();
+}
+
+// --- Everything else ---
+
+static bool ModeOn(int gameMode) {
+  const XmlSetting& setting = XmlSetting::Inst();
+  switch (gameMode) {
+    case ShareSounds::kPlaying:
+      return setting.m_bSoundPlayer;
+    case ShareSounds::kWatching:
+      return setting.m_bSoundWatch;
+    case ShareSounds::kProblems:
+      return setting.m_bSoundLad;
+    default:
+      return true;
+  }
+}
+
+// Empty where there is nothing to say, such as for no captured stone.
+static QString GamingClip(ShareSounds::SoundEffectType type, int param) {
+  using Type = ShareSounds::SoundEffectType;
+  if (type == Type::LuoZi) return "Audio/STONE0";
+  if (param < 1) return {};
+  if (type == Type::ChiZi)
+    return param <= 2 ? "Audio/ChipOne" : param <= 15 ? "Audio/ChipMany" : "Audio/ChipAll";
+  if (type == Type::DuMiao) return param <= 10 ? QStringLiteral("Audio/%1").arg(param) : QString();
+  static const char* const periods[] = {"Audio/LastCountdown", "Audio/Left2Countdown",
+                                        "Audio/StartCountdown"};
+  return param <= 3 ? periods[param - 1] : QString();
+}
+
+void ShareSounds::PlayGamingSound(SoundEffectType type, int gameMode, int param) {
+  if (ModeOn(gameMode))
+    if (const QString path = GamingClip(type, param); !path.isEmpty()) PlaySound(path, true);
+}
+
+void ShareSounds::PlaySound(const QString& path, bool forcePlay) {
+  if (!forcePlay && !MusicOn()) return;
+  OtherSoundEffect.SetClip(Clip(path));
+  OtherSoundEffect.SetLoop(false);
+  if (!OtherSoundEffect.IsPlaying()) OtherSoundEffect.Play();
+}
+
+void ShareSounds::PlaySoundOnce(const QString& path) {
+  if (!MusicOn()) return;
+  OtherSoundEffect.SetClip(Clip(path));
+  OtherSoundEffect.SetLoop(false);
+  OtherSoundEffect.PlayOneShot(OtherSoundEffect.Clip());
+}

@@ -1,0 +1,44 @@
+#include "ui/kit/widgets/hide_on_click_outside.h"
+
+#include <QMouseEvent>
+
+void HideOnClickOutside::itemChange(ItemChange change, const ItemChangeData& data) {
+  QQuickItem::itemChange(change, data);
+  if (change != ItemSceneChange) return;
+  if (watched_) watched_->removeEventFilter(this);
+  watched_ = data.window;
+  if (watched_) watched_->installEventFilter(this);
+}
+
+static bool Holds(const QQuickItem* item, const QPointF& at) {
+  return item && item->isVisible() && item->contains(item->mapFromScene(at));
+}
+
+// A list that drops down out of the panel is drawn over everything; it belongs to the panel.
+static bool OnDropDown(const QQuickWindow* window, const QPointF& at) {
+  for (const QQuickItem* layer : window->contentItem()->childItems())
+    if (layer->inherits("QQuickOverlay") && layer->isVisible())
+      for (const QQuickItem* popup : layer->childItems())
+        if (Holds(popup, at)) return true;
+  return false;
+}
+
+bool HideOnClickOutside::IsOutside(const QPointF& at) const {
+  return !Holds(parentItem(), at) && !Holds(Opener(), at) && !OnDropDown(watched_, at);
+}
+
+void HideOnClickOutside::Hide() {
+  if (Part()) Part()->Hide();
+  Q_EMIT pressedOutside();
+}
+
+bool HideOnClickOutside::eventFilter(QObject* watched, QEvent* event) {
+  if (!isVisible() || !watched_) return false;
+  if (event->type() == QEvent::MouseButtonPress) {
+    const auto* press = static_cast<QMouseEvent*>(event);
+    if (press->button() != Qt::MiddleButton && IsOutside(press->position())) Hide();
+  } else if (event->type() == QEvent::Wheel && ScrollWheel()) {
+    Hide();
+  }
+  return false;
+}

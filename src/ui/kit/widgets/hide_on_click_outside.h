@@ -1,0 +1,33 @@
+#pragma once
+
+#include <QPointer>
+#include <QQuickItem>
+#include <QQuickWindow>
+
+#include "ui/kit/ui_part.h"
+
+// Put into a pop-out panel, it hides the panel's part when the pointer is pressed elsewhere or the wheel is
+// turned.
+//   AppPanel { part: view.panelInfo; HideOnClickOutside { part: view.panelInfo; opener: btnInfo } }
+class HideOnClickOutside : public QQuickItem {
+  Q_OBJECT
+  QML_ELEMENT
+  UI_VALUE(UIPart*, part, Part, nullptr)
+  UI_VALUE(QQuickItem*, opener, Opener, nullptr)  // shows and hides the panel itself
+  UI_VALUE(bool, scrollWheel, ScrollWheel, true)
+
+ public:
+  using QQuickItem::QQuickItem;
+
+ Q_SIGNALS:
+  void pressedOutside();
+
+ protected:
+  void itemChange(ItemChange change, const ItemChangeData& data) override;
+  bool eventFilter(QObject* watched, QEvent* event) override;
+
+ private:
+  void Hide();
+  bool IsOutside(const QPointF& at) const;
+  QPointer<QQuickWindow> watched_;
+};

@@ -1,0 +1,96 @@
+import QtQuick
+import Client.Kit
+import Client.Ui
+
+UIPCWindowView {
+  id: view
+  canvasType: UIBase.CanvasWindow_PC
+  Component.onCompleted: SetStripHeight(strip.height)
+
+  Rectangle {
+    id: strip
+    width: parent.width
+    height: 44
+    color: Theme.tabStrip
+
+    Item {  // what the tabs and buttons leave free is the title bar
+      anchors.fill: parent
+      TapHandler { onTapped: view.ClickTitle() }
+      DragHandler {
+        id: drag
+        target: null
+        onActiveChanged: active ? view.BeginDrag(centroid.scenePressPosition) : view.EndDrag()
+        onCentroidChanged: if (active) view.Drag(centroid.scenePosition)
+      }
+    }
+
+    WindowTab {
+      id: home
+      item: view.homeTab
+      visible: view.homeTab.active
+      x: Theme.gap
+      y: strip.height - height
+      width: 132
+    }
+
+    Row {
+      id: row
+      anchors { left: home.visible ? home.right : parent.left; leftMargin: home.visible ? view.tabSpacing : Theme.gap
+                right: buttons.left; rightMargin: 48; bottom: parent.bottom }
+      spacing: view.tabSpacing
+      onWidthChanged: view.SetRowWidth(width)
+      Repeater {
+        model: view.itemPool
+        WindowTab {
+          required property UIPageTabItem element
+          item: element
+          visible: element.active
+          width: element.width
+        }
+      }
+    }
+
+    Row {
+      id: buttons
+      anchors { right: parent.right; rightMargin: Theme.step * 2; verticalCenter: parent.verticalCenter }
+      component WindowButton: AppButton {
+        kind: "quiet"
+        width: 32
+        height: 32
+        iconSize: 18
+      }
+      DeviceStrip { part: view.deviceState; anchors.verticalCenter: parent.verticalCenter; rightPadding: Theme.gap }
+      WindowButton { part: view.btnShare; icon: "share"; hint: "分享" }
+      WindowButton { part: view.btnFeedback; icon: "edit"; hint: "意见反馈" }
+      WindowButton { part: view.btnSetting; icon: "settings"; hint: "设置" }
+      Row {
+        visible: view.windowButtons.visible
+        leftPadding: Theme.gap
+        WindowButton { part: view.btnMinimize; icon: "minus"; hint: "最小化" }
+        WindowButton {
+          icon: "window"
+          hint: view.togBig.isOn ? "还原" : "最大化"
+          onClicked: view.togBig.Press()
+        }
+        WindowButton { part: view.btnClose; icon: "close"; hint: "关闭" }
+      }
+    }
+  }
+
+  Rectangle {  // a long title in full
+    visible: view.detailName.visible
+    x: Math.max(Theme.step, Math.min(row.x + view.detailX - width / 2, view.width - width - Theme.step))
+    y: strip.height + Theme.step
+    width: fullName.implicitWidth + 2 * Theme.gap
+    height: fullName.implicitHeight + Theme.gap
+    radius: Theme.step + 2
+    color: Theme.tip
+    AppText {
+      id: fullName
+      anchors.centerIn: parent
+      part: view.detailName
+      color: Theme.onTip
+      font.pixelSize: Theme.noteSize
+    }
+  }
+}

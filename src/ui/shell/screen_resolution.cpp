@@ -1,0 +1,89 @@
+#include "ui/shell/screen_resolution.h"
+
+#include <QGuiApplication>
+#include <QScreen>
+
+#include "platform/profile.h"
+
+QRect ScreenResolution::DefaultRect(const QSize& screen, int taskBarHeight) {
+  const bool large = screen.height() >= 1081 && screen.width() > 1920;
+  const int height = large ? 1040 : 728;
+  const int width = static_cast<int>((large ? 1.846 : 1.406) * height) + 1;
+  return {screen.width() / 2 - width / 2, (screen.height() - taskBarHeight) / 2 - height / 2, width, height};
+}
+
+void ScreenResolution::SetWindow(QWindow* window) {
+  window_ = window;
+  isMax_ = isFull_ = false;
+}
+
+bool ScreenResolution::Manages() const {
+  return window_ && !AppRoot::IsMobilePlat();
+}
+
+void ScreenResolution::SetStartInitialWindows() {
+  SetWindowsTitleStatus(false);
+  SetDefultWindows();
+}
+
+void ScreenResolution::SetWindowsTitleStatus(bool bShow) {
+  if (Manages()) window_->setFlag(Qt::FramelessWindowHint, !bShow);
+}
+
+int ScreenResolution::GetTaskBarHeight() const {
+  return window_ ? window_->screen()->geometry().height() - window_->screen()->availableGeometry().height()
+                 : 0;
+}
+
+int ScreenResolution::GetTaskBarWidth() const {
+  return window_ ? window_->screen()->geometry().width() - window_->screen()->availableGeometry().width() : 0;
+}
+
+void ScreenResolution::SetMinWindows() {
+  if (Manages()) window_->showMinimized();
+}
+
+void ScreenResolution::SetMaxWindows() {
+  if (!Manages()) return;
+  isMax_ = true;
+  isFull_ = false;
+  window_->showMaximized();
+}
+
+void ScreenResolution::SetFullWindows() {
+  if (!Manages()) return;
+  isFull_ = true;
+  window_->showFullScreen();
+}
+
+void ScreenResolution::SetRestoreWindows() {
+  isFull_ = false;
+  isMax_ ? SetMaxWindows() : SetDefultWindows();
+}
+
+void ScreenResolution::SetDefultWindows() {
+  if (!Manages()) return;
+  isMax_ = isFull_ = false;
+  if (window_->isVisible()) window_->showNormal();
+  const QScreen* screen = window_->screen();
+  const QRect free = screen->availableGeometry();
+  QRect rect = DefaultRect(screen->size(), GetTaskBarHeight()).translated(screen->geometry().topLeft());
+  rect.moveTopLeft({std::max(rect.x(), free.x()), std::max(rect.y(), free.y())});
+  window_->setGeometry(rect);
+}
+
+void ScreenResolution::MoveWindow(int x, int y, int width, int height) {
+  if (Manages()) window_->setGeometry(x, y, width, height);
+}
+
+QRect ScreenResolution::GetWindowPos() const {
+  return Manages() ? window_->geometry() : QRect();
+}
+
+bool ScreenResolution::MoveBySystem() {
+  return Manages() && window_->startSystemMove();
+}
+
+void ScreenResolution::ResizeBySystem(Qt::Edges edges) {
+  if (Manages() && !isMax_ && !isFull_) window_->startSystemResize(edges);
+}

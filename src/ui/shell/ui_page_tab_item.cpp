@@ -1,0 +1,72 @@
+#include "ui/shell/ui_page_tab_item.h"
+
+#include "foundation/msgs.h"
+#include "ui/ui_manager.h"
+
+UIPageTabItem::UIPageTabItem(QObject* parent) : PoolElement(parent) {
+  btnClose->OnClick(this, &UIPageTabItem::OnCloseClick);
+  togTab->OnChange(this, &UIPageTabItem::OnToggle);
+}
+
+void UIPageTabItem::Init(const UIPCPagePtr& page, UIToggleGroup* group, bool isOn) {
+  connectPage_ = page;
+  needShowFullName_ = false;
+  togTab->SetGroup(group);
+  btnClose->SetVisible(page->fixInfo && page->fixInfo->allowClose);
+  togTab->SetIsOn(isOn);
+  SetTitle(page->ShownTitle());
+}
+
+void UIPageTabItem::ClearItemInfo() {
+  SetTitle({});
+  togTab->SetGroup(nullptr);
+  togTab->SetIsOnSilently(false);
+  connectPage_ = nullptr;
+}
+
+void UIPageTabItem::OnCloseClick() {
+  if (!connectPage_) return;
+  const UIPCPagePtr page = connectPage_;
+  Msgs::Inst().Fire(eEventType::UpdateShareBtn);
+  UIManager::Inst().HideUI(page->pageUIType, page->fixInfo && page->fixInfo->destroyGoOnClose, false,
+                           page->pageSubId);
+}
+
+void UIPageTabItem::OnToggle(bool on) {
+  if (!connectPage_) return;
+  const UIPCPagePtr page = connectPage_;
+  if (!on) {
+    page->Status = PageStatus::BackGround;
+    return;
+  }
+  if (page->Status != PageStatus::BackGround) return;
+  Msgs::Inst().Fire(eEventType::UpdateShareBtn, MakeArgs(page));
+  auto& ui = UIManager::Inst();
+  if (!ui.ShowUI(page->pageUIType, page->showArgs, page->pageTitle, page->pageSubId, true)) {
+    // Refused: the tab of the page that stays on show lights up again.
+    const UIPCPagePtr shown = ui.UiWindowManager() ? ui.UiWindowManager()->CurrentPage() : nullptr;
+    if (shown && shown != page && shown->tabItem) {
+      shown->Status = PageStatus::Run;
+      shown->tabItem->togTab->SetIsOnSilently(true);
+    }
+  }
+  if (needShowFullName_)
+    Msgs::Inst().Fire(QStringLiteral("ShowTabFullName"), MakeArgs(QPointer(this), false));
+}
+
+void UIPageTabItem::ShowFullName(bool show) {
+  needShowFullName_ = show;
+  Msgs::Inst().Fire(QStringLiteral("ShowTabFullName"), MakeArgs(QPointer(this), show));
+}
+
+void UIPageTabItem::PointerExit() {
+  ShowFullName(false);
+  if (auto* manager = UIManager::Inst().UiWindowManager()) manager->CurSelectTabItem = nullptr;
+}
+
+void UIPageTabItem::RightClick() {
+  if (!connectPage_) return;
+  qInfo().noquote() << "右键点击了" +
+                           (connectPage_->fixInfo ? connectPage_->fixInfo->defaultName : QString());
+  if (auto* manager = UIManager::Inst().UiWindowManager()) manager->CurSelectTabItem = this;
+}

@@ -1,0 +1,36 @@
+import QtQuick
+import Client.Kit
+import Client.Ui
+
+// The head of a page on phones: back, title, and what the page puts at its right. In the tabbed layout, where the
+// tab says it all, it takes no room.
+Item {
+  id: root
+  required property UIBase view
+  property string title: ""
+  property bool canGoBack: true
+  default property alias content: right.data
+  width: parent ? parent.width : 0
+  height: view.phone ? 48 : 0
+  visible: view.phone
+
+  AppButton {
+    visible: root.canGoBack
+    anchors { left: parent.left; leftMargin: Theme.step; verticalCenter: parent.verticalCenter }
+    kind: "quiet"
+    icon: "back"
+    hint: "返回"
+    onClicked: root.view.Close()
+  }
+  AppText {
+    anchors.centerIn: parent
+    width: Math.min(implicitWidth, parent.width - 2 * Math.max(52, right.width + Theme.gap))
+    text: root.view.mobileName !== "" ? root.view.mobileName : root.title
+    font.pixelSize: Theme.nameSize
+    font.bold: true
+  }
+  Row {
+    id: right
+    anchors { right: parent.right; rightMargin: Theme.step * 2; verticalCenter: parent.verticalCenter }
+  }
+}

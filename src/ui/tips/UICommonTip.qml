@@ -1,0 +1,90 @@
+import QtQuick
+import Client.Kit
+import Client.Ui
+
+UICommonTipView {
+  id: view
+  canvasType: UIBase.CanvasGameLogicPopup
+
+  AppPanel {
+    id: sheet
+    // The sizes that callers name are those of a 1920-wide screen.
+    readonly property real wanted: view.popupSize.width > 0 ? view.popupSize.width * 0.72 : 440
+    anchors.centerIn: parent
+    anchors.horizontalCenterOffset: view.offset.x
+    anchors.verticalCenterOffset: view.offset.y
+    width: Math.min(wanted, view.width - 2 * Theme.blockGap)
+    height: Math.min(implicitHeight, view.height - 2 * Theme.blockGap)
+    padding: Theme.blockGap
+    Accessible.role: Accessible.Dialog
+    Accessible.name: view.textTitle.text
+
+    contentItem: Item {
+      implicitHeight: Math.ceil(title.height + words.implicitHeight + foot.height) + 2 * Theme.blockGap
+      AppText {
+        id: title
+        part: view.textTitle
+        anchors.horizontalCenter: parent.horizontalCenter
+        width: Math.min(implicitWidth, parent.width - 2 * Theme.controlHeight)
+        height: visible ? implicitHeight : 0
+        font.pixelSize: Theme.titleSize
+        font.bold: true
+      }
+      AppButton {
+        anchors { right: parent.right; top: parent.top; margins: -Theme.step * 2 }
+        part: view.buttonClose
+        kind: "quiet"
+        icon: "close"
+        hint: "关闭"
+      }
+      AppScroll {
+        anchors { top: title.bottom; bottom: foot.top; left: parent.left; right: parent.right
+                  topMargin: Theme.blockGap; bottomMargin: Theme.blockGap }
+        AppText {
+          id: words
+          part: view.textContent
+          width: parent.width
+          height: Math.max(Math.floor(implicitHeight), parent.parent.height)
+          wrapMode: Text.Wrap
+          lineHeight: 1.3
+          elide: Text.ElideNone
+          horizontalAlignment: view.alignment & 0x0f
+          verticalAlignment: view.alignment & 0xe0
+        }
+      }
+      Column {
+        id: foot
+        width: parent.width
+        anchors.bottom: parent.bottom
+        spacing: Theme.step * 2
+        AppText {
+          part: view.textTimer
+          visible: text !== ""
+          anchors.horizontalCenter: parent.horizontalCenter
+          ink: Theme.softInk
+        }
+        Row {
+          id: buttons
+          readonly property int count: (cancel.visible ? 1 : 0) + (commit.visible ? 1 : 0)
+          readonly property real share: count > 1 ? (parent.width - spacing) / 2 : Math.min(parent.width, 200)
+          anchors.horizontalCenter: parent.horizontalCenter
+          spacing: Theme.gap
+          AppButton {
+            id: cancel
+            part: view.buttonCancel
+            width: buttons.share
+            height: Theme.controlHeight
+          }
+          AppButton {
+            id: commit
+            part: view.buttonCommit
+            kind: view.commitStyle > 0 ? "main" : ""
+            fontSize: Theme.textSize
+            width: buttons.share
+            height: Theme.controlHeight
+          }
+        }
+      }
+    }
+  }
+}

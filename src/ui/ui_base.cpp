@@ -1,0 +1,177 @@
+#include "ui/ui_base.h"
+
+#include <QQuickWindow>
+#include <QSGRectangleNode>
+
+#include "engine/frame_loop.h"
+#include "engine/resources.h"
+#include "foundation/config/xml_setting.h"
+#include "foundation/msgs.h"
+#include "platform/profile.h"
+#include "ui/kit/sounds/share_sounds.h"
+#include "ui/kit/theme/game_setting_data.h"
+#include "ui/shell/ui_pc_window_manager.h"
+#include "ui/ui_controller_base.h"
+#include "ui/ui_manager.h"
+
+namespace {
+const QString kScaleChanged = QStringLiteral("PCScreenScaleChanged");
+const QString kSetBackground = QStringLiteral("SetBackground");
+}  // namespace
+
+UIBase::UIBase(QQuickItem* parent) : QQuickItem(parent) {
+  setTransformOrigin(TopLeft);
+  setFlag(ItemIsFocusScope);
+}
+UIBase::~UIBase() = default;
+
+bool UIBase::IsPhone() const {
+  return !AppRoot::IsPCUI();
+}
+
+// --- Life ---
+
+void UIBase::BeginLife(bool active) {
+  if (IsAlive()) return;
+  setVisible(false);
+  LifeCycle::BeginLife(false);
+  SetActive(active);
+}
+
+void UIBase::SetActive(bool active) {
+  setVisible(active);
+  LifeCycle::SetActive(active);
+  for (UIControllerBase* panel : Controllers()) panel->SetActive(panel->IsShown() && panel->ParentIsActive());
+}
+
+void UIBase::EndLife() {
+  if (!IsAlive()) return;
+  SetActive(false);
+  for (UIControllerBase* panel : Controllers()) panel->EndLife();
+  LifeCycle::EndLife();
+}
+
+std::vector<UIControllerBase*> UIBase::Controllers() const {
+  const auto found = findChildren<UIControllerBase*>();
+  return {found.begin(), found.end()};
+}
+
+void UIBase::Create() {
+  InitController();
+  for (UIControllerBase* panel : Controllers()) panel->BeginLife(false);
+  RegEvents();
+  if (!IsPhone()) {
+    InitPCPageInfo();
+  } else if (canvasType == CanvasType::CanvasGameLogicPopup) {
+    setScale(scaleAtPortrait);
+  }
+}
+
+void UIBase::Destroy() {
+  UnRegEvents();
+}
+
+// --- Events ---
+
+void UIBase::RegEvents() {
+  auto& msgs = Msgs::Inst();
+  msgs.Reg(eEventType::SHOW_VNUI_PAGE, this, &UIBase::OnSetActivePage);
+  msgs.Register(kScaleChanged, this, &UIBase::OnScreenSizeChanged);
+  msgs.Reg(eEventType::OnFGWChannelDisConnected, this, &UIBase::OnFGWReconnectDisconect);
+  msgs.Reg(eEventType::OnFGWChannelConnected, this, &UIBase::OnFGWReconnectSuccess);
+  msgs.Reg(eEventType::SETTING_ITEM_CHANGED, kSetBackground, this, &UIBase::OnBackGroundChanged);
+}
+
+void UIBase::UnRegEvents() {
+  auto& msgs = Msgs::Inst();
+  msgs.UnReg(eEventType::SHOW_VNUI_PAGE, this, &UIBase::OnSetActivePage);
+  msgs.UnRegister(kScaleChanged, this, &UIBase::OnScreenSizeChanged);
+  msgs.UnReg(eEventType::OnFGWChannelDisConnected, this, &UIBase::OnFGWReconnectDisconect);
+  msgs.UnReg(eEventType::OnFGWChannelConnected, this, &UIBase::OnFGWReconnectSuccess);
+  msgs.UnReg(eEventType::SETTING_ITEM_CHANGED, kSetBackground, this, &UIBase::OnBackGroundChanged);
+}
+
+void UIBase::OnSetActivePage(const Args& args) {
+  isActive = Arg<QPointer<UIBase>>(args, 0) == this;
+}
+void UIBase::OnBackGroundChanged(const Args&) {
+  SetBackground();
+}
+
+// --- Show ---
+
+void UIBase::OnShow(const Args&, bool) {
+  PlayBGMOnEnter();
+  IphoneAdapt();
+  FrameLoop::Inst().After(
+      this, 0.1, [this] { ResetTabName(); }, QStringLiteral("ResetTabName"));
+}
+
+void UIBase::RefreshPanel(const Args&) {
+  Msgs::Inst().Fire(eEventType::SHOW_VNUI_PAGE, MakeArgs(QPointer<UIBase>(this)));
+}
+
+void UIBase::OnKeyEsc() {
+  if (IsPhone()) Close();
+}
+
+void UIBase::Close(bool remove, bool useHideAction) {
+  UIManager::Inst().HideUI(this, remove, useHideAction);
+}
+
+void UIBase::PlayBGMOnEnter() {
+  ShareSounds::Inst().PlayBGM(static_cast<ShareSounds::BGMType>(bgmType));
+}
+
+void UIBase::SetBackground() {
+  if (!useBgChange) return;
+  const QUrl picture(Resources::Url(
+      VnuiGameResPath::GameBackgroundPath() + XmlSetting::Inst().m_CurrentBackground, ResourceType::Picture));
+  if (picture.isEmpty() || picture == background_) return;
+  background_ = picture;
+  emit backgroundChanged();
+}
+
+void UIBase::UpdateTabShareBtn() {
+  const bool show = IsShareBtnShow();
+  if (pcPage) {
+    pcPage->showShareBtn = show;
+    Msgs::Inst().Fire(eEventType::UpdateShareBtn, MakeArgs(pcPage));
+  }
+  if (shareBtnShown_ == show) return;
+  shareBtnShown_ = show;
+  emit shareBtnShownChanged();
+}
+
+void UIBase::ResetMobileName(const QString& name) {
+  if (!IsPhone() || name.isEmpty() || name == mobileName_) return;
+  mobileName_ = name;
+  emit mobileNameChanged();
+}
+
+// --- The dimming of what lies below, and its silence ---
+
+void UIBase::SetMask(double opacity) {
+  if (mask_ == opacity) return;
+  mask_ = opacity;
+  setFlag(ItemHasContents);
+  update();
+}
+
+QSGNode* UIBase::updatePaintNode(QSGNode* old, UpdatePaintNodeData*) {
+  if (mask_ <= 0) {
+    delete old;
+    return nullptr;
+  }
+  auto* node = old ? static_cast<QSGRectangleNode*>(old) : window()->createRectangleNode();
+  node->setRect(boundingRect());
+  node->setColor(QColor::fromRgbF(0, 0, 0, static_cast<float>(mask_)));
+  return node;
+}
+
+void UIBase::mousePressEvent(QMouseEvent* event) {
+  event->accept();
+}
+void UIBase::wheelEvent(QWheelEvent* event) {
+  event->accept();
+}

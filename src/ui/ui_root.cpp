@@ -1,0 +1,134 @@
+#include "ui/ui_root.h"
+
+#include <QCoreApplication>
+#include <QDeadlineTimer>
+#include <QQmlApplicationEngine>
+#include <QQuickWindow>
+
+#include "platform/native_utils_wrapper.h"
+#include "platform/profile.h"
+#include "ui/kit/theme/theme.h"
+#include "ui/root_state.h"
+#include "ui/shell/pc_screen_manager.h"
+#include "ui/shell/screen_resolution.h"
+#include "ui/shell/ui_pc_window_view.h"
+#include "ui/tips/ui_dialog_timer.h"
+#include "ui/ui_manager.h"
+
+// --- RootState ---
+
+RootState::RootState(QObject* parent)
+    : QObject(parent),
+      tips(UIManager::Inst().FloatTips()),
+      ring(UIManager::Inst().LoadRing()),
+      dialogs(TimedDialogs::Inst().rows),
+      chooser(&FileChooser::Inst()),
+      tabbed(AppRoot::IsPCUI()) {
+  connect(&UIManager::Inst(), &UIManager::backgroundShownChanged, this, &RootState::SetCovered);
+}
+
+void RootState::PressEsc() {
+  UIManager::Inst().PressEsc();
+}
+void RootState::Resize(int edges) {
+  ScreenResolution::Inst().ResizeBySystem(Qt::Edges::fromInt(edges));
+}
+
+void RootState::Close() {
+  auto* view = UIManager::Inst().GetExistUIView<UIPCWindowView>(UIType::UIPCWindow);
+  if (view)
+    view->btnClose->Press();
+  else
+    AppRoot::QuitApp();
+}
+
+// --- UiRoot ---
+
+namespace {
+QQmlApplicationEngine* engine = nullptr;
+QPointer<QQuickWindow> window;
+
+void FollowSize() {
+  const QSizeF size(window->width(), window->height());
+  UIManager::Inst().Root()->setSize(size);
+  PCScreenManager::Inst().SetScreenSize(size);
+}
+// The tab key must not lead behind the popup on top.
+void KeepFocusInPopup() {
+  const auto popups = UIManager::Inst().GetCanvas(CanvasType::CanvasGameLogicPopup)->childItems();
+  const QQuickItem* focused = window->activeFocusItem();
+  if (popups.isEmpty() || !popups.last()->isVisible() || !UIManager::Inst().Root()->isAncestorOf(focused))
+    return;
+  QQuickItem* top = popups.last();
+  if (top == focused || top->isAncestorOf(focused)) return;
+  QQuickItem* first = top->nextItemInFocusChain();
+  (first && top->isAncestorOf(first) ? first : top)->forceActiveFocus(Qt::TabFocusReason);
+}
+}  // namespace
+
+QQuickWindow* UiRoot::Window() {
+  return window;
+}
+QQmlApplicationEngine* UiRoot::Engine() {
+  return engine;
+}
+
+QQuickWindow* UiRoot::Show(QSize size) {
+  if (window) return window;
+  Theme::Inst().SetPhone(!AppRoot::IsPCUI());
+  Theme::Inst().Attach();
+  engine = new QQmlApplicationEngine;
+  engine->addImportPath(QStringLiteral("qrc:/qml"));
+  auto& ui = UIManager::Inst();
+  engine->setInitialProperties({{QStringLiteral("state"), QVariant::fromValue(new RootState(engine))}});
+  engine->load(QUrl(QStringLiteral("qrc:/qml/Client/Ui/RootWindow.qml")));
+  if (engine->rootObjects().isEmpty()) {
+    Close();
+    return nullptr;
+  }
+  window = qobject_cast<QQuickWindow*>(engine->rootObjects().constFirst());
+  ui.Root()->setParentItem(window->contentItem());
+  QObject::connect(window, &QWindow::widthChanged, &ui, FollowSize);
+  QObject::connect(window, &QWindow::heightChanged, &ui, FollowSize);
+  QObject::connect(window, &QQuickWindow::activeFocusItemChanged, &ui, KeepFocusInPopup);
+  NativeUtilsWrapper::SetPicker([](NativeUtilsWrapper::Kind kind, NativeUtilsWrapper::Receiver done) {
+    const bool videos = kind == NativeUtilsWrapper::Kind::PictureOrVideo;
+    FileChooser::Inst().Choose(
+        {.title = videos ? QStringLiteral("选择图片或视频") : QStringLiteral("选择图片"),
+         .filters = {videos ? QStringLiteral("图片和视频 (*.jpg *.jpeg *.png *.gif *.mp4 *.avi *.mov)")
+                            : QStringLiteral("图片文件 (*.jpg *.jpeg *.png)")}},
+        std::move(done));
+  });
+
+  auto& resolution = ScreenResolution::Inst();
+  resolution.SetWindow(window);
+  if (AppRoot::IsPCUI() && size.isEmpty())
+    resolution.SetStartInitialWindows();
+  else if (AppRoot::IsPCUI())
+    resolution.SetWindowsTitleStatus(false);
+  if (!size.isEmpty()) window->resize(size);
+  FollowSize();
+  ui.SetEngine(engine);
+  window->show();
+  return window;
+}
+
+void UiRoot::Close() {
+  if (UIManager::HasInst()) {
+    UIManager::Inst().DestroyAllViews();  // before the engine that made them
+    UIManager::Inst().Root()->setParentItem(nullptr);
+  }
+  delete std::exchange(engine, nullptr);
+}
+
+void UiRoot::ShowGallery() {
+  UIManager::Inst().ShowUI(QStringLiteral("UIGallery"));
+}
+
+QImage UiRoot::Picture() {
+  if (!window) return {};
+  // Time for what was shown just now to be laid out, and for its colours and places to come to rest.
+  for (QDeadlineTimer rest(Theme::Inst().slow() + 50); !rest.hasExpired();)
+    QCoreApplication::processEvents(QEventLoop::AllEvents, 10);
+  return window->grabWindow();
+}
