@@ -9,7 +9,7 @@ import os
 import re
 import sys
 
-GROUND = ['engine', 'platform', 'foundation', 'state', 'board', 'ui', 'http', 'net', 'game_records']
+GROUND = ['engine', 'platform', 'foundation', 'state', 'board', 'ui', 'http', 'game_records', 'net']
 FEATURES = ['login', 'players', 'chat', 'game', 'game_view', 'analysis', 'live', 'problems', 'problems_versus',
             'records', 'hall', 'service_desk', 'telemetry']
 SHARED_SCREENS = ['game_view', 'chat']

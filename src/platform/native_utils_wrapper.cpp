@@ -5,12 +5,12 @@
 #include <QFileInfo>
 #include <QImageReader>
 #include <QPointer>
-#include <QSaveFile>
 #include <QStandardPaths>
 
 #include <algorithm>
 #include <map>
 
+#include "engine/files.h"
 #include "platform/device.h"
 
 namespace {
@@ -110,6 +110,5 @@ bool NativeUtilsWrapper::WriteScaled(const QString& from, const QString& to, int
     if (!picture.save(&buffer, "JPG", quality)) return false;
     if (maxKB <= 0 || bytes.size() <= maxKB * 1024) break;
   }
-  QSaveFile file(to);
-  return file.open(QIODevice::WriteOnly) && file.write(bytes) == bytes.size() && file.commit();
+  return WriteFileSafely(to, bytes);
 }

@@ -1,0 +1,69 @@
+#pragma once
+
+#include <QObject>
+
+#include "app/report_buffer.h"
+#include "engine/args.h"
+#include "engine/life_cycle.h"
+#include "engine/singleton.h"
+#include "telemetry/messages/statisticshttp.pb.h"
+
+class NativeRecord;
+
+// Where the player stands in a room, as the native adapter tells it.
+enum class PLAYER_STATUS {
+  NotLoginORBX = -2,
+  LoginORBX = -1,
+  E_PS_RECYCLED,
+  E_PS_INIT,
+  E_PS_IDLE,
+  E_PS_INGAME,
+  E_PS_SITDOWN,
+  E_PS_READY,
+  E_PS_VIEWSEAT,
+  E_PS_SITDOWN_VIEW,
+};
+
+// What concerns the whole application, whatever screen is open: the notices of the native adapter, the tip after a
+// lost connection, the reminders of the time played, and the reports of lost connections and started games.
+class GlobalView : public QObject, public SingletonBase<GlobalView>, public LifeCycle {
+ public:
+  void Init();
+
+  void RecordOfflineEvent(const StatisticsHttp::OfflineRecord& record);
+  void ReportGameBeginEvent(const StatisticsHttp::GameRecord& record);
+
+  void SetPlayerStatus(PLAYER_STATUS status) { playerStatus_ = status; }
+  PLAYER_STATUS GetPlayerStatus() const { return playerStatus_; }
+
+  // Two hours after the main page was entered the player is told to rest, where the configuration asks for it.
+  void AntiAddiction1TimeKeeper();
+  void AntiAddictionTip2();
+
+  bool AllantiAddictionCanShow = false;
+
+ protected:
+  void Start() override;
+  void LateUpdate() override;
+  void OnApplicationPause(bool paused) override;
+
+ private:
+  friend class SingletonBase<GlobalView>;
+  GlobalView();
+
+  void LazeyInit();
+  void ReadReviewSwitch(const QString& reply);
+  void HearAdapter();
+  void OnClientExe(const NativeRecord& notice);
+  void OnNotifyCallPlayer(const NativeRecord& notice);
+  void OnKickout(const NativeRecord& notice);
+  void AntiAddictionTip2Show();
+  void OnFGWChannelDisConnected(const Args&);
+  void OnFGWChannelConnected(const Args&);
+  void EnforceRelogin(const Args&);
+
+  ReportBuffer offline_, gameBegin_;
+  PLAYER_STATUS playerStatus_ = PLAYER_STATUS::LoginORBX;
+  QString notifyCallPlayerMsg_;
+  bool addiction1CanShow_ = false, addiction2CanShow_ = false;
+};

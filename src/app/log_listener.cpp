@@ -1,0 +1,97 @@
+#include "app/log_listener.h"
+
+#include <QDir>
+#include <QFile>
+
+#include <mutex>
+
+#include "engine/clock.h"
+#include "engine/files.h"
+#include "foundation/file_manager.h"
+#include "foundation/secrets.h"
+
+namespace {
+
+std::recursive_mutex lock;  // opening a file may log, too
+QFile file;
+QDateTime hour;  // that the open file is for
+bool isWriting = false;
+QtMessageHandler console = nullptr;
+bool isRegistered = false;
+
+// "2026-03-05-14-07.log"; anything else in the folder is none of our business.
+QStringList LogFiles(const QDir& folder) {
+  const QString digits = QStringLiteral("[0-9]");
+  const QString name = digits.repeated(4) + (QLatin1Char('-') + digits.repeated(2)).repeated(4);
+  return folder.entryList({name + QStringLiteral(".log")}, QDir::Files, QDir::Name);
+}
+
+void OpenFile(const QDateTime& now) {
+  file.close();
+  const QDir folder(FileManager::GetLogFilesPath());
+  QStringList names = LogFiles(folder);
+  while (names.size() > LogListener::MAX_LOGFILE_COUNT) QFile::remove(folder.filePath(names.takeFirst()));
+
+  const QStringList ofThisHour = names.filter(now.toString(QStringLiteral("yyyy-MM-dd-HH")));
+  const QString name = ofThisHour.isEmpty() ? now.toString(QStringLiteral("yyyy-MM-dd-HH-mm")) + QStringLiteral(".log")
+                                            : ofThisHour.constFirst();
+  file.setFileName(folder.filePath(name));
+  file.open(QIODevice::Append | QIODevice::Unbuffered);
+  hour = now;
+}
+
+bool IsSameHour(const QDateTime& a, const QDateTime& b) {
+  return a.date() == b.date() && a.time().hour() == b.time().hour();
+}
+
+void HandleVantaLog(QtMsgType type, const QMessageLogContext& context, const QString& text) {
+  if (console) console(type, context, text);
+  const QString condition = QStringLiteral("condition: ") + text;
+  if (type == QtDebugMsg || type == QtInfoMsg) return LogListener::WriteStringToFile(QStringLiteral("Log"), condition);
+  const auto tag = type == QtWarningMsg    ? QStringLiteral("Warning")
+                   : type == QtCriticalMsg ? QStringLiteral("Error")
+                                           : QStringLiteral("Exception");
+  const QString place =
+      context.file ? QStringLiteral(" stackTrace: %1:%2").arg(QLatin1String(context.file)).arg(context.line) : QString();
+  LogListener::WriteStringToFile(tag, condition + place);
+}
+
+}  // namespace
+
+void LogListener::RegisterLogCallBack() {
+  if (std::exchange(isRegistered, true)) return;
+  console = qInstallMessageHandler(HandleVantaLog);
+}
+
+void LogListener::UnRegisterLogCallBack() {
+  if (!std::exchange(isRegistered, false)) return;
+  qInstallMessageHandler(console);
+  Close();
+}
+
+void LogListener::WriteStringToFile(const QString& tag, const QString& content) {
+  const std::lock_guard guard(lock);
+  if (std::exchange(isWriting, true)) return;  // a line about the writing itself
+  const QDateTime now = Clock::Inst().Now();
+  if (!file.isOpen() || !IsSameHour(now, hour)) OpenFile(now);
+  if (file.isOpen()) {
+    const QString time = now.toString(QStringLiteral("yyyy/M/d H:mm:ss"));
+    file.write(QStringLiteral("%1 %2 : %3\n").arg(time, tag, MaskSecrets(content)).toUtf8());
+  }
+  isWriting = false;
+}
+
+QByteArray LogListener::GetLastestLogFilesContent(int count) {
+  const std::lock_guard guard(lock);
+  const QDir folder(FileManager::GetLogFilesPath());
+  const QStringList names = LogFiles(folder);
+  QByteArray content;
+  for (const QString& name : names.mid(std::max<qsizetype>(0, names.size() - count)))
+    content += ReadWholeFile(folder.filePath(name));
+  return content;
+}
+
+void LogListener::Close() {
+  const std::lock_guard guard(lock);
+  file.close();
+}

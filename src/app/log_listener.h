@@ -1,0 +1,18 @@
+#pragma once
+
+#include <QByteArray>
+#include <QString>
+
+// Writes every line of the console's log to text files in the client's data folder, one for each hour, so that there
+// is something to look at after a fault. Any thread may log. It never logs itself.
+class LogListener {
+ public:
+  static constexpr int MAX_LOGFILE_COUNT = 48;  // older files go when a new one is opened
+
+  static void RegisterLogCallBack();  // once is enough; the lines still reach the console
+  static void UnRegisterLogCallBack();
+
+  static void WriteStringToFile(const QString& tag, const QString& content);
+  static QByteArray GetLastestLogFilesContent(int count);  // of the newest files, the oldest of them first
+  static void Close();                                     // the next line opens the hour's file again
+};

@@ -1,0 +1,23 @@
+#include "app/report_buffer.h"
+
+#include "foundation/log.h"
+#include "http/cgi/cgi_maker.h"
+#include "http/core/http_request.h"
+
+void ReportBuffer::Post() {
+  if (underWay_ || Count() < least_) return;
+  underWay_ = true;
+  const Json body = Json::MakeMap({{"records", records_.Clone()}});
+  HttpRequest::Inst().Request(HttpRequest::PostJson, url_(), body, this,
+                              [this, sent = Count()](const QString& reply) { OnReply(reply, sent); });
+}
+
+void ReportBuffer::OnReply(const QString& reply, int sent) {
+  underWay_ = false;
+  if (reply.isEmpty()) return;
+  const int result = CGIMaker::ReadObject(reply)["result"].ToInt(-1);
+  Log::Info(QStringLiteral("%1 Result %2 count: %3").arg(QLatin1String(name_)).arg(result).arg(Count()));
+  if (result != 0) return;
+  Json::List& records = *records_.MutableItems();
+  records.erase(records.begin(), records.begin() + sent);
+}

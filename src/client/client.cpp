@@ -1,0 +1,86 @@
+#include "client/client.h"
+
+#include <QCommandLineParser>
+#include <QDir>
+#include <QElapsedTimer>
+#include <QFileInfo>
+#include <QGuiApplication>
+#include <QStandardPaths>
+
+#include "client/start_up.h"
+#include "engine/files.h"
+#include "engine/frame_loop.h"
+#include "engine/singleton.h"
+#include "foundation/config/xml_setting.h"
+#include "foundation/endpoints.h"
+#include "foundation/utility_tools.h"
+#include "platform/profile.h"
+#include "ui/ui_root.h"
+
+namespace {
+
+struct Options {
+  bool phone = false, gallery = false;
+  QString data, service;
+};
+
+Options ReadOptions(const QCoreApplication& app) {
+  QCommandLineParser line;
+  line.setApplicationDescription(QStringLiteral("A client for online Go."));
+  line.addHelpOption();
+  line.addVersionOption();
+  line.addOptions({
+      {QStringLiteral("layout"), QStringLiteral("desktop or phone."), QStringLiteral("layout"),
+       QStringLiteral("desktop")},
+      {QStringLiteral("data"), QStringLiteral("Folder for everything the client keeps."), QStringLiteral("folder")},
+      {QStringLiteral("service"), QStringLiteral("File with the servers' addresses; by default that of the local "
+                                                 "service."),
+       QStringLiteral("file")},
+      {QStringLiteral("gallery"), QStringLiteral("Show every shared control, tip and dialog.")},
+  });
+  line.process(app);
+  Options options;
+  options.phone = line.value(QStringLiteral("layout")) == QLatin1String("phone");
+  options.gallery = line.isSet(QStringLiteral("gallery"));
+  options.data = line.value(QStringLiteral("data"));
+  options.service = line.value(QStringLiteral("service"));
+  return options;
+}
+
+// The local service leaves its addresses and the public key of the sign-in in its own folder.
+QString LocalService() {
+  const QString data = QStandardPaths::writableLocation(QStandardPaths::GenericDataLocation);
+  return data + QStringLiteral("/goservice/endpoints.json");
+}
+
+}  // namespace
+
+int RunClient(int argc, char** argv, const std::function<void()>& started) {
+  QGuiApplication app(argc, argv);
+  QCoreApplication::setApplicationName(QStringLiteral("goclient"));
+  QCoreApplication::setApplicationVersion(QStringLiteral("1.0.0"));
+
+  const Options options = ReadOptions(app);
+  if (!options.data.isEmpty()) SetDataFolder(QDir(options.data).absolutePath());
+  const QString service = options.service.isEmpty() ? LocalService() : options.service;
+  if (!Endpoints::Load(service) && !options.service.isEmpty())
+    qWarning("%s can't be read: the built-in addresses are used", qPrintable(service));
+  AppRoot::SetProfile(options.phone ? PlatformProfile::Phone() : PlatformProfile::Desktop());
+  AppRoot::SetPCUI(XmlSetting::Inst().m_screenDir);
+  UtilityTools::SetScreenAutoOrientation(XmlSetting::Inst().m_screenDir);
+
+  FrameLoop::Inst().Start();
+  if (options.gallery) {
+    UiRoot::Show();
+    UiRoot::ShowGallery();
+  } else {
+    StartUp();
+  }
+  if (started) started();
+  const int code = QGuiApplication::exec();
+
+  FrameLoop::Inst().Stop();
+  UiRoot::Close();
+  Services::DropAll();
+  return code;
+}

@@ -1,0 +1,146 @@
+#include "client/start_up.h"
+
+#include "app/global_view.h"
+#include "app/log_listener.h"
+#include "app/screen_controller.h"
+#include "board/rooms/room_manage.h"
+#include "engine/dispatcher.h"
+#include "engine/persisted_keys.h"
+#include "foundation/endpoints.h"
+#include "foundation/language_manager.h"
+#include "foundation/log.h"
+#include "foundation/utility_tools.h"
+#include "game/game_hooks.h"
+#include "game/game_services.h"
+#include "game/manager/game_svr_mgr_command.h"
+#include "game_view/frame/game_view_hooks.h"
+#include "hall/main_page/hall_services.h"
+#include "http/cgi/cgi_maker.h"
+#include "http/core/http_request.h"
+#include "login/login_hooks.h"
+#include "login/login_services.h"
+#include "login/update/version_control_mgr.h"
+#include "login/view/login_screens.h"
+#include "net/gateway/channel_mgr.h"
+#include "net/native/nexa_service.h"
+#include "net/net_hooks.h"
+#include "net/transit/heart_beat_service.h"
+#include "net/transit/network_manager.h"
+#include "platform/adapter/nexa_adapter.h"
+#include "platform/adapter/nexa_stand_in.h"
+#include "players/players_services.h"
+#include "players/profile/player_nick_manager.h"
+#include "players/profile/profile_service.h"
+#include "state/game_manager.h"
+#include "state/user_info_data.h"
+#include "telemetry/qelog_svr_command.h"
+#include "telemetry/quality_report_control.h"
+#include "ui/shell/shell_hooks.h"
+#include "ui/ui_manager.h"
+#include "ui/ui_root.h"
+
+namespace {
+
+void ConnectLog() {
+  LogListener::RegisterLogCallBack();
+  Log::SetSink([](int length, const char* record) { return OnNEXAMessage(length, record); });
+}
+
+void StartStores() {
+  LanguageManager::Inst();
+  UserInfoData::Inst();
+}
+
+void StartAdapter() {
+  CGIMaker::SetReplyHandler([](int id, const QString& reply) { NEXAService::Inst().OnWWWHTTPCallBack(id, reply); });
+  NexaStandIn::SetWebHost(Endpoints::Text(Endpoint::WebServiceHost));
+  NEXAService::Inst().CallInitNEXA();
+}
+
+void StartLinks() {
+  NetHooks& hooks = NetHooks::Inst();
+  hooks.webGet = [](const QString& url, const NetHooks::Query& query, const NetHooks::Reply& reply) {
+    Json parameters = Json::MakeMap();
+    for (const auto& [name, value] : query) parameters.Set(name, value);
+    HttpRequest::Inst().Request(HttpRequest::Get, url, parameters, &ChannelMgr::Inst(),
+                                [reply](const QString& text) { reply(text.toUtf8()); });
+  };
+  hooks.webPostJson = [](const QString& url, const QByteArray& json, const NetHooks::Reply& reply) {
+    HttpRequest::Inst().Request(HttpRequest::PostJson, url, Json::Parse(json), &ChannelMgr::Inst(),
+                                [reply](const QString& text) { reply(text.toUtf8()); });
+  };
+  hooks.showLoadRing = [](double seconds) { UIManager::Inst().ShowLoadRing(seconds); };
+  hooks.recordOffline = [](const auto& record) { GlobalView::Inst().RecordOfflineEvent(record); };
+  ChannelMgr::Inst();
+  NetworkManager::Inst();
+}
+
+void RememberVersion() {
+  const QString key = QStringLiteral("version"), version = QCoreApplication::applicationVersion();
+  Log::Info(QStringLiteral("Approot versionStr: ") + PersistedKeys::GetString(key, QStringLiteral("not find")));
+  PersistedKeys::SetString(key, version);
+}
+
+void ShowWindow() {
+  ShellHooks::Inst().isModerator = [] { return UserInfoData::Inst().Self->IsGM; };
+  ShellHooks::Inst().isPlayerInNormalGame = [] { return RoomManage::Inst().IsPlayerInNormalGame(); };
+  ShellHooks::Inst().heartBeatLag = [] { return HeartBeatService::Inst().HeartBeatLag; };
+  UiRoot::Show();
+}
+
+void ConnectFeatures() {
+  LoginHooks& login = LoginHooks::Inst();
+  login.initGameSvrMgr = [] { GameSvrMgrCommand::Inst().InitGameSvrMgr(); };
+  login.keepPlayTime = [] {
+    GlobalView::Inst().AntiAddiction1TimeKeeper();
+    GlobalView::Inst().AntiAddictionTip2();
+  };
+  NEXAService::Inst().dispatcher->Add(NEXAMessageEvnet::GetPersonInfo, &ProfileService::Inst(),
+                                      [](const QVariant&) { ProfileService::Inst().RequestUpdateSelfInfo(); });
+
+  GameHooks& game = GameHooks::Inst();
+  game.markQuality = [](const QualityMark& mark) {
+    QualityReportControl::SetQualityReportInfo(static_cast<QualityReportEnum::QualityyEventType>(mark.phase), mark.event,
+                                               mark.code, mark.codeMsg, mark.arguments, {}, mark.isStart, mark.isEnd);
+  };
+  game.reportSnsFlow = [](int type, int subType, const QString& first, const QString& second) {
+    QelogSvrCommand::ReportSnsFlowParams(type, subType, first, second);
+  };
+  GameViewHooks& screens = GameViewHooks::Inst();
+  screens.reportSnsFlow = QelogSvrCommand::ReportSnsFlowParams;
+  screens.playerNick = [](qint64 uid, const GameViewHooks::NickReceiver& receiver, const QString& fallback) {
+    PlayerNickManager::Inst().GetPlayerNick(uid, nullptr, receiver, fallback);
+  };
+}
+
+void CheckVersion() {
+  VersionControlMgr::Inst().CheckVersionUpdate();  // opens the login page, or tells of a new version first
+}
+
+void WatchApplication() {
+  GlobalView::Inst();
+  ScreenController::Inst();
+}
+
+constexpr void (*kSteps[])() = {
+    ConnectLog,
+    StartStores,
+    StartAdapter,
+    StartLinks,
+    StartGameServices,
+    StartLoginServices,
+    StartPlayersServices,
+    StartHallServices,
+    ConnectFeatures,
+    ShowWindow,
+    StartLoginScreens,
+    RememberVersion,
+    WatchApplication,
+    CheckVersion,
+};
+
+}  // namespace
+
+void StartUp() {
+  for (const auto step : kSteps) step();
+}

@@ -1,0 +1,48 @@
+#include "game/game_services.h"
+
+#include "foundation/session.h"
+#include "game/ai/ai_server.h"
+#include "game/manager/game_svr_mgr_service.h"
+#include "game/room/heartbeat_manager.h"
+#include "game/room/member_list_rsp_service.h"
+#include "game/session/game_result_data.h"
+#include "game/session/handlers.h"
+#include "game/session/player_mgr.h"
+#include "net/gateway/fgw_net_events.h"
+#include "net/messages/constcfg.pb.h"
+#include "net/net_hooks.h"
+#include "state/game_timer_manager.h"
+
+// Nothing of a game goes on without its player.
+static void FreeGame() {
+  OurClocks().SetGameState(RoomGameStatus::RGS_FREE);
+}
+
+static void ForgetPlayer() {
+  FreeGame();
+  PlayerMgr::Inst().game_users.clear();
+  GameResultData::Inst().PlayerGameResult = {};
+  HeartbeatManager::Inst().ForgetRooms();
+}
+
+void StartGameServices() {
+  FgwNetEvents& events = FgwNetEvents::Inst();
+  const auto hear = [&events](int serverType, auto process) {
+    events.SetHandler(
+        serverType, [process](const FgwReply& reply) { process(reply.result, reply.messageId, reply.body); });
+  };
+  hear(ConstCfg::GAME_SVR, [](int result, int id, const QByteArray& body) {
+    GameSvrService::Inst().GameSvrProcess(result, id, body);
+  });
+  hear(ConstCfg::GAME_SVR_MGR, [](int result, int id, const QByteArray& body) {
+    GameSvrMgrService::Inst().GameSvrMgrProcess(result, id, body);
+  });
+  hear(ConstCfg::AI_SVR,
+       [](int result, int id, const QByteArray& body) { AIServer::Inst().Process(result, id, body); });
+  hear(ConstCfg::SVR_TYPE_ROOM_USER_LIST_SVR, [](int result, int id, const QByteArray& body) {
+    MemberListRspService::Inst().Process(result, id, body);
+  });
+  GameTimerManager::Inst();
+  QObject::connect(&Session::Inst(), &Session::LoggedOut, &HeartbeatManager::Inst(), ForgetPlayer);
+  NetHooks::Inst().freeGameClocks = FreeGame;
+}

@@ -1,0 +1,73 @@
+#include "game/manager/game_svr_mgr_command.h"
+
+#include "foundation/utility_tools.h"
+#include "game/quality.h"
+#include "net/gateway/channel_mgr.h"
+#include "net/messages/constcfg.pb.h"
+
+using namespace proto::room;
+
+void GameSvrMgrCommand::SendMsgToGameSvrMgr(int messageId, const google::protobuf::MessageLite& request) {
+  ChannelMgr::Inst().SendFGWChannelMsg(messageId, request, ConstCfg::GAME_SVR_MGR);
+}
+
+void GameSvrMgrCommand::SendMsgToGameSvrMgr(int messageId) {
+  SendMsgToGameSvrMgr(messageId, QueryGameLockRequest());  // any empty message has no bytes
+}
+
+void GameSvrMgrCommand::InitGameSvrMgr() {
+  Quality::Mark({{Quality::Room, Quality::RoomEventStar, Quality::Starts},
+                 {Quality::Room, Quality::RoomLoginGameManageStar},
+                 {Quality::Matching, Quality::MatchLoginGameManageStar}});
+  LoginGameSvrMgrRequest request;
+  request.set_support_fly_cutter(true);
+  SendMsgToGameSvrMgr(RM_LOGIN_GAME_SVR_MGR_REQUEST, request);
+}
+
+void GameSvrMgrCommand::QueryLockInfo() {
+  SendMsgToGameSvrMgr(RM_QUERY_GAME_LOCK_REQUEST);
+}
+
+void GameSvrMgrCommand::SendHearBeatToGameSvrMgr() {
+  HeartBeatRequest request;
+  request.set_client_time_us(UtilityTools::GetTimeStamp());  // seconds, whatever the field is called
+  SendMsgToGameSvrMgr(RM_HEART_BEAT_REQUEST, request);
+}
+
+void GameSvrMgrCommand::FetchAllScenePlayerNum() {
+  SendMsgToGameSvrMgr(RM_FETCH_ALL_FIELD_INFO_REQUEST);
+}
+
+void GameSvrMgrCommand::ReqAutoMatching(int fieldId) {
+  Quality::Mark({{Quality::Room, Quality::RoomMatchingStar}, {Quality::Matching, Quality::MatchStar}});
+  AutoInviteRequest request;
+  request.set_field_id(fieldId);
+  request.set_is_pc(false);
+  SendMsgToGameSvrMgr(RM_AUTO_INVITE_REQUEST, request);
+}
+
+void GameSvrMgrCommand::ReqExitMatching() {
+  SendMsgToGameSvrMgr(RM_AUTO_INVITE_CANCEL_REQUEST);
+}
+
+void GameSvrMgrCommand::MakeRuleRequest(const ClientNegotiationInfo& negotiation,
+                                        const proto::game::GameRule& rule) {
+  InvitePlayerRequest request;
+  if (negotiation.has_invitee_uid()) request.set_invitee_uid(negotiation.invitee_uid());
+  *request.mutable_rule() = rule;
+  *request.mutable_negotiation_info() = negotiation;
+  SendMsgToGameSvrMgr(RM_INVITE_PLAYER_REQUEST, request);
+}
+
+void GameSvrMgrCommand::InvitePlayerCancelRequest(qint64 sessionId) {
+  proto::room::InvitePlayerCancelRequest request;
+  request.set_session_id(sessionId);
+  SendMsgToGameSvrMgr(RM_INVITE_PLAYER_CANCEL_REQUEST, request);
+}
+
+void GameSvrMgrCommand::GameRuleAnswerRequest(bool accept, qint64 sessionId) {
+  proto::room::GameRuleAnswerRequest request;
+  request.set_accept(accept);
+  request.set_session_id(sessionId);
+  SendMsgToGameSvrMgr(GC_GAME_RULE_ANSWER_REQUEST, request);
+}

@@ -1,0 +1,27 @@
+#pragma once
+
+#include <QObject>
+
+#include "engine/singleton.h"
+#include "game/messages/room.pb.h"
+
+// What the client asks the game-server manager: matching, invitations, the running game's place.
+class GameSvrMgrCommand : public QObject, public SingletonBase<GameSvrMgrCommand> {
+  Q_OBJECT
+ public:
+  void InitGameSvrMgr();  // after the login; a game that the account still plays is resumed
+  void QueryLockInfo();
+  void SendHearBeatToGameSvrMgr();
+  void FetchAllScenePlayerNum();
+
+  void ReqAutoMatching(int fieldId);
+  void ReqExitMatching();
+
+  void MakeRuleRequest(const proto::room::ClientNegotiationInfo& negotiation,
+                       const proto::game::GameRule& rule);
+  void InvitePlayerCancelRequest(qint64 sessionId);
+  void GameRuleAnswerRequest(bool accept, qint64 sessionId);
+
+  void SendMsgToGameSvrMgr(int messageId);
+  void SendMsgToGameSvrMgr(int messageId, const google::protobuf::MessageLite& request);
+};

@@ -1,0 +1,18 @@
+#pragma once
+
+#include <QtGlobal>
+
+enum class PutStoneViewType { SELF_LOCAL = 1, SELF_REMOTE = 2, OTHER_REMOTE = 3, REBUILD = 4 };
+
+// A move that waits to be placed. The coordinates are those of whoever made it.
+struct PutStone {
+  int x = 0, y = 0;
+  int color = 0;        // 1 black, 2 white
+  qint64 playerId = 0;  // 0: nobody in particular
+  PutStoneViewType bRefreshType = PutStoneViewType::SELF_LOCAL;
+};
+
+// A move as the problem exercises remember it.
+struct RecordSetPiece {
+  int x = 0, y = 0, color = 0;
+};

@@ -1,0 +1,113 @@
+#include "game/session/game_svr_service.h"
+
+#include "engine/frame_loop.h"
+#include "foundation/config/game_config_mgr.h"
+#include "foundation/log.h"
+#include "foundation/utility_tools.h"
+#include "game/messages/game_rematch.pb.h"
+#include "game/session/handlers.h"
+#include "net/net_hooks.h"
+#include "net/transit/network_manager.h"
+#include "platform/adapter/nexa_adapter.h"
+#include "platform/adapter/nexa_ids.h"
+#include "platform/adapter/nexa_records.h"
+#include "platform/profile.h"
+#include "state/game_svr_mgr.h"
+
+using namespace proto::game;
+
+namespace {
+
+void EnableTimers() {
+  Fire(eEventType::OnEnableGameTimer);
+}
+
+void RecordOffline() {
+  StatisticsHttp::OfflineRecord record;
+  record.set_uid(UserInfoData::Inst().Self->uid);
+  record.set_chess_id(static_cast<qint64>(GameSvrMgr::Inst().Chess_id));
+  record.set_client_time_s(UtilityTools::GetTimeStamp());
+  record.set_client_type(AppRoot::ClientTypeNumber());
+  record.set_any_cast(1);
+  record.set_offline_type(3);
+  if (const auto& login = NetworkManager::Inst().FgwloginSucessRsp())
+    record.set_fgw_svr_id(login->fgw_server_id());
+  record.set_client_timeout_def_s(GameConfigMgr::Inst().GameSvrHeartBeatOutOfTime);
+  record.set_client_version(UtilityTools::CurVersion().toStdString());
+  NetHooks::Inst().recordOffline(record);
+}
+
+// What a request does that nobody answered. Requests that aren't here only leave their line in the log.
+// Whatever a talk between the players has paused goes on.
+void AddTimeOuts(ReplyTable* table) {
+  table->OnTimeOut(GC_HEART_BEAT_REQUEST, RecordOffline);
+  // The drawn stone would stay, and no heartbeat would notice.
+  table->OnTimeOut(GC_SET_PIECE_REQUEST, [] { GameSvrService::Inst().SloveSeqIsWrong(); });
+  table->OnTimeOut(GC_FETCH_GAME_ENV_REQUEST, [] { GameSvrService::Inst().LostTrack(); });
+  table->OnTimeOut(GC_UNDO_SET_PIECE_ANSWER_REQUEST, EnableTimers);
+  table->OnTimeOut(GC_CALCULATE_REQUEST, EnableTimers);
+  table->OnTimeOut(GC_CALCULATE_ANSWER_REQUEST, EnableTimers);
+  table->OnTimeOut(GC_FORCE_CALCULATE_REQUEST, [] {
+    UIDialogTip::Show(QStringLiteral("强制数子失败。错误："));
+    EnableTimers();
+  });
+  table->OnTimeOut(GC_AI_JUDGE_REQUEST, [] {
+    EnableTimers();
+    Msgs::Inst().Fire(QStringLiteral("eGC_AI_JUDGE_REQUEST"));
+  });
+  table->OnTimeOut(GC_DRAW_ANSWER_REQUEST, [] {
+    Msgs::Inst().Fire(QStringLiteral("GC_DRAW_ANSWER_RESPONSE"));
+    EnableTimers();
+  });
+  table->OnTimeOut(GC_JUDGMENT_FORMS_REQUEST, [] { InfoTip(QStringLiteral("形势判断错误： ")); });
+  table->OnTimeOut(GC_CONTINUE_GAME_ANSWER_REQUEST, [] { Msgs::Inst().Fire(QStringLiteral("CloseXuZhan")); });
+  table->OnTimeOut(GC_GAME_RECOVER_READY,
+                   [] { Fire(eEventType::On_GameSvr_Recover_Ready, Shared(RecoverReadyResponse())); });
+}
+
+}  // namespace
+
+void GameSvrService::Init() {
+  AddStartHandlers(&replies_);
+  AddMoveHandlers(&replies_);
+  AddTalkHandlers(&replies_);
+  AddResultHandlers(&replies_);
+  AddNoticeHandlers(&replies_);
+  AddTimeOuts(&replies_);
+}
+
+void GameSvrService::GameSvrProcess(int result, int messageId, const QByteArray& body) {
+  if (result != 0) {
+    const QString name =
+        QString::fromStdString(GoGameMessageID_Name(static_cast<GoGameMessageID>(messageId)));
+    Log::Error(MT::Game, QStringLiteral("GameService GameSvrProcess msgID: %1 proto: %2 result: %3")
+                             .arg(messageId)
+                             .arg(name)
+                             .arg(result));
+  } else {
+    Log::Info(MT::Game,
+              QStringLiteral("GameService GameSvrProcess msgID: %1 result: %2").arg(messageId).arg(result));
+  }
+  replies_.Handle(result, messageId, body);
+}
+
+void GameSvrService::SloveSeqIsWrong() {
+  GameSvrCommand::Inst().FetchGameEnvRequset();
+}
+
+void GameSvrService::LeaveOldRoom() {
+  Log::Info(MT::Game, QStringLiteral("PlaytTypeItem::Send leave Game Room req !"));
+  NativeRecord request(NEXAMessage::U2TMsgCommon);
+  request.Set("cmdId", static_cast<int>(NEXAMessage::VantaToNEXA::ReqLeaveRoom));
+  OnNEXAMessage(request);
+}
+
+void GameSvrService::DelayShowOffline(qint64 uid) {
+  FrameLoop::Inst().After(
+      this, 0.3, [uid] { Fire(eEventType::GC_OPPONENT_OFFLINE_NOTIFY_OFFLINE, MakeArgs(uid)); },
+      QStringLiteral("offline"));
+}
+
+QString GameSvrService::GetMuZiTip() {
+  return GameText(OurRoom().Game().rule().IsChinaRule() ? "Rule_Shu_Zi" : "Rule_Dian_Mu");
+}

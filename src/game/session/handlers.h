@@ -1,0 +1,36 @@
+#pragma once
+
+#include "board/rooms/room_manage.h"
+#include "game/reply_table.h"
+#include "game/session/game_svr_command.h"
+#include "game/session/game_svr_service.h"
+#include "game/talk.h"
+#include "state/user_info_data.h"
+
+// The game server's messages by subject. Each file adds its own to the table.
+void AddStartHandlers(ReplyTable* table);   // start, rebuilding, reconnection
+void AddMoveHandlers(ReplyTable* table);    // moves, passes, take-backs, heartbeat
+void AddTalkHandlers(ReplyTable* table);    // counting, draw, resignation, judgement, rematch
+void AddResultHandlers(ReplyTable* table);  // the end of the game
+void AddNoticeHandlers(ReplyTable* table);  // clocks, presence, flying knife, money, outages
+
+inline PlayRoom& OurRoom() {
+  return *RoomManage::Inst().PlayRoomInst();
+}
+inline GameTimeData& OurClocks() {
+  return OurRoom().GetGameTime();
+}
+inline bool IsMe(qint64 uid) {
+  return uid == UserInfoData::Inst().Self->uid;
+}
+
+// The server's number for the state of the game. A message without one says nothing about it.
+template <class M>
+void AdoptSyn(const M& message) {
+  if (message.check_syn().has_syn_seq_id()) OurClocks().SetCheckSyn(message.check_syn().syn_seq_id(), 0);
+}
+
+// The margin, the reason and what the game cost or earned, into GameResultData and the players' records. 403
+// and a finished game's environment carry the same fields.
+template <class M>
+void KeepResult(const M& result);

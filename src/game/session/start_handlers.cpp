@@ -1,0 +1,155 @@
+#include "foundation/log.h"
+#include "game/quality.h"
+#include "game/session/game_result_data.h"
+#include "game/session/game_service.h"
+#include "game/session/handlers.h"
+#include "game/session/player_mgr.h"
+#include "state/game_svr_mgr.h"
+
+using namespace proto::game;
+
+namespace {
+
+constexpr int kLockedElsewhere = 10104, kLockExists = 107003;  // why a start may be refused
+constexpr int kDesktopLobby = 10000, kMobileServer = 0;        // where the other game runs
+
+void OnReady(const GameSvrRoomMsgResponse& reply) {
+  QString error;
+  if (!Succeeded(reply)) {
+    error = QStringLiteral("GameSvrRoomMessage.GSRM_READY_RESPONSE error, errorcode:%1").arg(reply.result());
+    Log::Error(MT::Game, error);
+  }
+  Quality::Mark({{Quality::Room,
+                  Quality::RoomGameRoom,
+                  Quality::Within,
+                  {{"sceneId", Quality::SceneId}, {"lastSubtype", Quality::LastSubtype}}},
+                 {Quality::Room,
+                  Quality::RoomEventEnd,
+                  Quality::Ends,
+                  {{"resultId", Quality::Zero},
+                   {"sceneId", Quality::SceneId},
+                   {"lastSubtype", Quality::LastSubtype},
+                   {"EnterRoomCostTime", Quality::SinceStart}}},
+                 {Quality::Opening,
+                  Quality::OpeneGameRoom,
+                  Quality::EndsOnFailure,
+                  {{"sceneId", Quality::SceneId}, {"lastSubtyp", Quality::LastSubtype}}}},
+                0, error);
+}
+
+// The account still plays somewhere else.
+void OnStartLocked(const proto::lock_svr::GameLockInfo& lock) {
+  if (!lock.has_server_type() || !IsMe(lock.uid())) return;
+  if (lock.server_type() == kDesktopLobby) {
+    InfoTip(QStringLiteral("您在PC端游戏中，请先将其退出后再来登录"));
+  } else if (lock.server_type() == kMobileServer) {
+    GameSvrService::Inst().LeaveOldRoom();
+    InfoTip(QStringLiteral("匹配时遇到异常"));
+  }
+}
+
+void OnStart(const StartSetPieceNotify& notify) {
+  if (!Succeeded(notify)) {
+    const int result = notify.result();
+    if (result == kLockedElsewhere || result == kLockExists) return OnStartLocked(notify.game_lock());
+    return InfoTip(QStringLiteral(" 开始对局失败！错误: ") + ResultText(notify));
+  }
+  Log::Info(MT::Game, QStringLiteral("GC_START_SET_PIECE_NOTIFY GameStart %1 chessid: %2 createTime: %3")
+                          .arg(notify.result())
+                          .arg(notify.chess_id())
+                          .arg(notify.room_create_time()));
+  if (!GameService::NotifyStartGame(notify)) {
+    Log::Error(MT::Game, QStringLiteral("GC_START_SET_PIECE_NOTIFY can't be played"));
+    return GameSvrService::Inst().SloveSeqIsWrong();
+  }
+  Fire(eEventType::NOTFIY_GAME_START, Shared(notify));
+  UIManager::Inst().HideUI(UIType::UIGamingEnd);
+  UIManager::Inst().ShowUI(UIType::UIGamingNormal);
+  Msgs::Inst().Fire(QStringLiteral("CloseXuZhan"));
+  Quality::Mark(
+      {{Quality::Opening, Quality::OpeneEventEnd, Quality::Ends, {{"costtime", Quality::SinceStart}}}});
+}
+
+bool IsOver(const FetchGameEnvResponse& env) {
+  return env.has_game_result() && env.game_result().game_end_time() >= 1 &&
+         env.game_state() != static_cast<int>(RoomGameStatus::RGS_PLAY);
+}
+
+void OnGameWasOver(const FetchGameEnvResponse& env) {
+  KeepResult(env.game_result());
+  OurClocks().SetGameState(RoomGameStatus::RGS_READY);
+  Fire(eEventType::OnDisableGameTimer);
+  Fire(eEventType::OnRefreshRemoteBoard);
+  Fire(eEventType::GC_OPPONENT_OFFLINE_NOTIFY_RECONNECTED);
+  const GameResultData::GameResult result = GameResultData::Inst().PlayerGameResult;
+  InfoTip(QStringLiteral("重连成功，对局结束"), [result] {
+    Fire(eEventType::NOTFIY_GAME_END_RESULT,
+         MakeArgs(result.winColor, double(result.winPoint), result.gameEndReason, result.desc));
+  });
+}
+
+// The screens show the opponent's absence by events, and the rebuilt clocks already know it.
+void ShowPresence(bool isNewScreen) {
+  const GameUserInfoPtr opponent = PlayerMgr::Inst().OpponentUserInfo();
+  if (opponent && opponent->is_offline()) {
+    if (isNewScreen) return GameSvrService::Inst().DelayShowOffline(opponent->uid());
+    Fire(eEventType::GC_OPPONENT_OFFLINE_NOTIFY_OFFLINE, MakeArgs(qint64(opponent->uid())));
+  } else if (!isNewScreen) {
+    Fire(eEventType::GC_OPPONENT_OFFLINE_NOTIFY_RECONNECTED);
+  }
+}
+
+void OnStillPlaying(const FetchGameEnvResponse& env) {
+  Log::Info(MT::Game, QStringLiteral("<color=yellow>%1</color>").arg(env.game_state()));
+  OurClocks().SetGameState(RoomGameStatus::RGS_PLAY);
+  const bool isNewScreen = !UIManager::Inst().GetExistUIView(UIType::UIGamingNormal);
+  if (isNewScreen) {
+    UIManager::Inst().ShowUI(UIType::UIGamingNormal);
+    if (OurClocks().GetCheckSyn().Seq >= 2) Fire(eEventType::OnGameSvrConnected);
+  } else {
+    Fire(eEventType::OnRefreshRemoteBoard);
+  }
+  ShowPresence(isNewScreen);
+  Fire(eEventType::OnEnableGameTimer);
+  if (env.game_state() == static_cast<int>(RoomGameStatus::RGS_RECOVER))
+    GameSvrCommand::Inst().RecoverReadyRequest();
+}
+
+void OnEnvironment(const FetchGameEnvResponse& env) {
+  if (!Succeeded(env)) {
+    return Log::Error(
+        MT::Game,
+        QStringLiteral("GoGameMessageID.GC_FETCH_GAME_ENV_RESPONS error, errorcode:%1").arg(env.result()));
+  }
+  if (!GameService::GameRecoonect(env)) return GameSvrService::Inst().LostTrack();
+  GameResultData::Inst().FieldCfg = env.field_cfg();
+  const auto state = static_cast<RoomGameStatus>(env.game_state());
+  if (IsOver(env)) return OnGameWasOver(env);
+  if (state == RoomGameStatus::RGS_PLAY || state == RoomGameStatus::RGS_RECOVER) return OnStillPlaying(env);
+  OurClocks().SetGameState(RoomGameStatus::RGS_READY);
+}
+
+void OnReconnect(const ReconnectGameResponse& reply) {
+  if (!Succeeded(reply)) {
+    return Log::Error(
+        MT::Game,
+        QStringLiteral("GoGameMessageID.GC_RECONNECT_GAME_REQUEST error, errorcode:%1").arg(reply.result()));
+  }
+  if (!GameService::GameRecoonect(reply.game_env())) return GameSvrService::Inst().LostTrack();
+  const int state = reply.game_env().game_state();
+  const bool isKnown = state >= 0 && state <= static_cast<int>(RoomGameStatus::RGS_RECOVER);
+  OurClocks().SetGameState(isKnown ? static_cast<RoomGameStatus>(state) : RoomGameStatus::RGS_UNKNOWN);
+  if (OurClocks().GetGameState() != RoomGameStatus::RGS_PLAY) return;
+  Log::Info(MT::Game, QStringLiteral("GC_RECONNECT_GAME_REQUEST GameStart"));
+  ShowPresence(false);
+  Fire(eEventType::OnGameSvrConnected, Shared(reply));
+}
+
+}  // namespace
+
+void AddStartHandlers(ReplyTable* table) {
+  table->On(GC_READY_REQUEST, OnReady);
+  table->On(GC_START_SET_PIECE_NOTIFY, OnStart);
+  table->On(GC_FETCH_GAME_ENV_REQUEST, OnEnvironment);
+  table->On(GC_RECONNECT_GAME_REQUEST, OnReconnect);
+}

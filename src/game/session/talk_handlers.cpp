@@ -1,0 +1,166 @@
+#include "game/messages/game_counting.pb.h"
+#include "game/messages/game_judgement.pb.h"
+#include "game/messages/game_rematch.pb.h"
+#include "game/session/handlers.h"
+#include "net/messages/error.pb.h"
+
+using namespace proto::game;
+using namespace proto::error;
+
+namespace {
+
+constexpr int kNotEnoughCoins = 10306;
+
+void EnableTimers() {
+  Fire(eEventType::OnEnableGameTimer);
+}
+void DisableTimers() {
+  Fire(eEventType::OnDisableGameTimer);
+}
+void JudgementDone() {
+  Msgs::Inst().Fire(QStringLiteral("eGC_AI_JUDGE_REQUEST"));
+}
+template <class M>
+bool Refused(const M& answer) {
+  return answer.has_accept() && !answer.accept();
+}
+
+// --- counting ---
+
+void OnCountReply(const CalculateResponse& reply) {
+  if (Succeeded(reply)) {
+    Toast(QStringLiteral("申请数子请求已发送"));
+    return DisableTimers();
+  }
+  if (reply.result() == NEC_HAS_FLY_CUTTER_NOT_TRIGGER) Toast(GameText("FeiDao_Tip_1"));
+  if (reply.result() == NEC_EXCEED_MAX_CALCULATE_REQUEST_NUM) Toast(GameText("Error_00002"));
+  Fire(GC_CALCULATE_REQUEST);
+  EnableTimers();
+}
+
+void OnCountAsked(const CalculateConfirmNotify& notify) {
+  if (!Succeeded(notify)) return;
+  if (notify.type() == CPT_RESULT) return Fire(eEventType::GC_CALCULATE_CONFIRM_NOTIFY, Shared(notify));
+  if (!notify.has_type()) return;
+  DisableTimers();
+  Ask(GameText("Opponent_Request_Tip", MakeArgs(GameSvrService::GetMuZiTip())), 15,
+      [](bool yes) { GameSvrCommand::Inst().CalculateAnswerRequest(yes, CPT_START); });
+}
+
+void OnCountAnswerReply(const CalculateAnswerResponse& reply) {
+  if (!Succeeded(reply)) EnableTimers();
+  Fire(GC_CALCULATE_ANSWER_REQUEST, MakeArgs(int(reply.result())));
+}
+
+void OnCountAnswered(const CalculateAnswerNotify& notify) {
+  if (notify.type() == CPT_START && notify.has_type()) {
+    if (Refused(notify)) EnableTimers();
+    Fire(GC_CALCULATE_ANSWER_NOTIFY, MakeArgs(notify.accept()));
+  } else if (notify.type() == CPT_RESULT && Refused(notify)) {
+    UIManager::Inst().HideAllCommonTip();
+    Toast(GameText("Apply_Result_Tip_Failed"));
+    Msgs::Inst().Fire(QStringLiteral("CPT_RESULT"));
+    EnableTimers();
+  }
+}
+
+void OnForcedCountReply(const ForceCalculateResponse& reply) {
+  if (Succeeded(reply)) {
+    UIDialogTip::Show(QStringLiteral("强制数子成功，对局结束！"));
+    return;
+  }
+  UIDialogTip::Show(reply.result() == NEC_HAS_FLY_CUTTER_NOT_TRIGGER
+                        ? QStringLiteral("还有飞刀未使用")
+                        : QStringLiteral("强制数子失败。错误：") + ResultText(reply));
+  EnableTimers();
+}
+
+// --- judgement ---
+
+void OnAiJudgeReply(const AiJudgeResponse& reply) {
+  EnableTimers();
+  JudgementDone();
+  if (reply.has_result()) Fire(GC_AI_JUDGE_REQUEST, MakeArgs(int(reply.result())));
+}
+
+void OnAiJudgeTestReply(const AiJudgeResult& reply) {
+  Fire(eEventType::AIJudge_Request_Test_ReocrdGameScene, Shared(reply));
+}
+
+void OnFormsReply(const JudgmentFormsResponse& reply) {
+  const int result = reply.result();
+  if (Succeeded(reply) || result == NEC_GAME_SVR_POS_JUDGE_FREE_COUNT_EXCEED) return;
+  InfoTip(result == kNotEnoughCoins ? QStringLiteral("金币不足!")
+                                    : QStringLiteral("形势判断错误： ") + ResultText(reply));
+}
+
+void OnForms(const JudgmentFormsResultNotify& notify) {
+  Fire(eEventType::Msg_PosJudge_Server_Respone, Shared(notify));
+}
+
+// --- draw ---
+
+void OnDrawReply(const DrawResponse& reply) {
+  Fire(GC_DRAW_REQUEST, MakeArgs(int(reply.result())));
+  Succeeded(reply) ? DisableTimers() : EnableTimers();
+}
+
+void OnDrawAsked(const DrawConfirmNotify& notify) {
+  if (IsMe(notify.requester_uid())) return;
+  DisableTimers();
+  Ask(QStringLiteral("对方请求和棋，是否同意？"), 15, [](bool yes) {
+    GameSvrCommand::Inst().AnswerDrawRequset(yes);
+    if (!yes) EnableTimers();
+  });
+}
+
+void OnDrawAnswerReply(const DrawAnswerResponse&) {
+  Msgs::Inst().Fire(QStringLiteral("GC_DRAW_ANSWER_RESPONSE"));
+  EnableTimers();
+}
+
+void OnDrawAnswered(const DrawAnswerRequest& answer) {
+  Fire(GC_DRAW_ANSWER_NOTIFY, MakeArgs(answer.accept()));
+  if (Refused(answer)) EnableTimers();
+}
+
+// --- rematch ---
+
+void OnRematchReply(const ContinueGameResponse& reply) {
+  Fire(GC_CONTINUE_GAME_REQUEST, Shared(reply));
+}
+
+void OnRematchAsked() {
+  Fire(GC_CONTINUE_GAME_CONFIRM_NOTIFY);
+}
+
+void OnRematchAnswerReply() {
+  Msgs::Inst().Fire(QStringLiteral("CloseXuZhan"));
+}
+
+void OnRematchAnswered(const ContinueGameResultNotify& notify) {
+  if (!notify.accept()) InfoTip(QStringLiteral("对方不同意续战"));
+  Msgs::Inst().Fire(QStringLiteral("CloseXuZhan"), MakeArgs(notify.accept()));
+}
+
+}  // namespace
+
+void AddTalkHandlers(ReplyTable* table) {
+  table->On(GC_CALCULATE_REQUEST, OnCountReply);
+  table->On(GC_CALCULATE_CONFIRM_NOTIFY, OnCountAsked);
+  table->On(GC_CALCULATE_ANSWER_REQUEST, OnCountAnswerReply);
+  table->On(GC_CALCULATE_ANSWER_NOTIFY, OnCountAnswered);
+  table->On(GC_FORCE_CALCULATE_REQUEST, OnForcedCountReply);
+  table->On(GC_AI_JUDGE_REQUEST, OnAiJudgeReply);
+  table->On(GC_AI_JUDGE_DEBUG_REQUEST, OnAiJudgeTestReply);
+  table->On(GC_JUDGMENT_FORMS_REQUEST, OnFormsReply);
+  table->On(GC_JUDGMENT_FORMS_RESULT_NOTIFY, OnForms);
+  table->On(GC_DRAW_REQUEST, OnDrawReply);
+  table->On(GC_DRAW_CONFIRM_NOTIFY, OnDrawAsked);
+  table->On(GC_DRAW_ANSWER_REQUEST, OnDrawAnswerReply);
+  table->On(GC_DRAW_ANSWER_NOTIFY, OnDrawAnswered);
+  table->On(GC_CONTINUE_GAME_REQUEST, OnRematchReply);
+  table->On(GC_CONTINUE_GAME_CONFIRM_NOTIFY, OnRematchAsked);
+  table->On(GC_CONTINUE_GAME_ANSWER_REQUEST, OnRematchAnswerReply);
+  table->On(GC_CONTINUE_GAME_RESULT_NOTIFY, OnRematchAnswered);
+}

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "engine/args.h"
+#include "foundation/language_manager.h"
+#include "foundation/msgs.h"
+#include "game/messages/game.pb.h"
+#include "ui/tips/ui_dialog_timer.h"
+#include "ui/ui_manager.h"
+
+// How the session speaks: to the player by toasts, tips and questions, to the screens by events.
+
+inline void Toast(const QString& text) {
+  UIManager::Inst().ShowFloatOnTip(text);
+}
+inline QString GameText(const char* key, const Args& args = {}) {
+  return LanguageManager::Inst().GetText(QString::fromLatin1(key), args);
+}
+inline void InfoTip(const QString& text, std::function<void()> confirmed = {}) {
+  UIManager::Inst().ShowCommonTipSmall({.content = text, .actionCommit = std::move(confirmed)});
+}
+// A question from the opponent; silence means no.
+template <class Answer>
+void Ask(const QString& text, int seconds, Answer answer) {
+  UIManager::Inst().ShowCommonTipSmall({.type = TipData::TipType::CommitCancel,
+                                        .content = text,
+                                        .contentCommit = QStringLiteral("CommonTip_Btn_Agree"),
+                                        .contentCancel = QStringLiteral("CommonTip_Btn_Refuse"),
+                                        .cancelStyle = TipData::ButtonStyle::Highlight,
+                                        .actionCommit = [answer] { answer(true); },
+                                        .actionCancel = [answer] { answer(false); },
+                                        .timer = static_cast<double>(seconds)});
+}
+
+inline void Fire(eEventType event, const Args& args = {}) {
+  Msgs::Inst().Fire(event, args);
+}
+// Under the name of a message of the game server.
+inline void Fire(proto::game::GoGameMessageID message, const Args& args = {}) {
+  Msgs::Inst().Fire(QString::fromStdString(proto::game::GoGameMessageID_Name(message)), args);
+}
+template <class M>
+Args Shared(const M& message) {
+  return MakeArgs(std::shared_ptr<const M>(std::make_shared<M>(message)));
+}

@@ -1,0 +1,15 @@
+import QtQuick
+import Client.Kit
+import Client.Ui
+import Client.Game
+
+UIMatchGameView {
+  id: view
+  canvasType: UIBase.CanvasGameLogicPopup
+  PopupPanel {
+    view: view
+    title: "匹配"
+    implicitWidth: 440
+    MatchContent { view: view; width: parent ? parent.width : 0 }
+  }
+}

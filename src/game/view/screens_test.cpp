@@ -1,0 +1,216 @@
+#include <QtQml/QQmlExtensionPlugin>
+
+#include "foundation/config/game_config_mgr.h"
+#include "foundation/config/game_url_config_manager.h"
+#include "game/game_hooks.h"
+#include "game/messages/room.pb.h"
+#include "game/session/game_result_data.h"
+#include "game/test_session.h"
+#include "game/view/ui_game_choice_view_base.h"
+#include "game/view/ui_match_game_view.h"
+#include "platform/profile.h"
+#include "ui/ui_root.h"
+
+Q_IMPORT_QML_PLUGIN(Client_KitPlugin)
+Q_IMPORT_QML_PLUGIN(Client_UiPlugin)
+Q_IMPORT_QML_PLUGIN(Client_GamePlugin)
+
+namespace {
+
+using Kind = PlayTypeItem::ChoiceSceneType;
+constexpr int kMatch = 100130, kCancel = 100139;
+
+std::shared_ptr<PlayTypeItem::PlayTypeInfo> Field(int id) {
+  auto field = std::make_shared<PlayTypeItem::PlayTypeInfo>();
+  field->SceneID = id;
+  field->JuShi = 600;
+  field->DuMiao = 30;
+  field->OverTimeCount = 3;
+  return field;
+}
+
+class Screens : public SessionTest {
+ protected:
+  void SetUp() override {
+    SessionTest::SetUp();
+    UIManager::Inst().RegisterView<UIMatchGameView>(UIType::UIMatchGame);
+    UIManager::Inst().RegisterView<UIGameChoiceView_PC>(UIType::UIGameChoice);
+    GameHooks::Inst().matchVersus = [this](int field) { versus += QString::number(field); };
+    GameHooks::Inst().cancelVersusMatch = [this] { versus += "cancel"; };
+  }
+  void Open(int field, Kind kind = Kind::New_Board_19) {
+    gateway->sent.clear();
+    versus.clear();
+    view = UIManager::Inst().ShowUI<UIMatchGameView>(UIType::UIMatchGame, MakeArgs(Field(field), kind));
+  }
+  bool IsOpen() const { return UIManager::Inst().GetExistUIView(UIType::UIMatchGame); }
+  UIMatchGameView* view = nullptr;
+  QStringList versus;
+};
+
+TEST_F(Screens, MatchingAsksOnlyForOpenFields) {
+  GameConfigMgr::Inst().GrayGameChoiceSceneList = {77};
+  for (const int field : {105, 77, 201, 108}) {
+    GameResultData::Inst().Reset();
+    Open(field);
+    const bool asks = field == 105 || field == 77;
+    EXPECT_EQ(gateway->Count(kMatch), asks ? 1 : 0);
+    EXPECT_EQ(GameResultData::Inst().SceneId, asks ? field : -1);
+    EXPECT_EQ(versus, field == 201 ? QStringList("201") : QStringList());
+    EXPECT_TRUE(view->textInfo_1->Text().contains("10 ")) << "the field's own texts, matched or not";
+    FrameLoop::Inst().Tick();
+    EXPECT_TRUE(view->textMatchingTip->Text().contains("<b>59</b>"));
+    view->btnCancel->Press();
+    EXPECT_FALSE(IsOpen());
+    EXPECT_EQ(gateway->Count(kCancel), 1);
+    EXPECT_EQ(versus.last(), "cancel");
+    FrameLoop::Inst().Tick();
+  }
+}
+
+TEST_F(Screens, TimeIsUp) {
+  Open(105);
+  FrameLoop::Inst().TickSeconds(61);
+  EXPECT_EQ(LastTip(), "匹配超时，是否要重新匹配？");
+  EXPECT_EQ(gateway->Count(kCancel), 1);
+  AnswerTip(true);
+  EXPECT_EQ(gateway->Count(kMatch), 2);
+  FrameLoop::Inst().TickSeconds(61);
+  EXPECT_EQ(gateway->Count(kCancel), 2);
+  Msgs::Inst().Fire(eEventType::NOTFIY_GAME_START);
+  EXPECT_FALSE(IsOpen());
+  EXPECT_EQ(LastTip(), "") << "a yes now would look for another game";
+  EXPECT_EQ(gateway->Count(kCancel), 3);
+}
+
+TEST_F(Screens, TheManagersAnswer) {
+  Open(105);
+  proto::room::AutoInviteResponse reply;
+  reply.set_result(0);
+  reply.set_playing_type(proto::game::E_PlayingType_Leisure);
+  gateway->Reply(ConstCfg::GAME_SVR_MGR, kMatch, reply);
+  EXPECT_EQ(view->textDes->Text(), "友谊赛");
+  reply.set_result(108098);
+  gateway->Reply(ConstCfg::GAME_SVR_MGR, kMatch, reply);
+  EXPECT_FALSE(IsOpen());
+  EXPECT_EQ(LastTip(), "金币数量不足(胜负金币 + 门票)");
+}
+
+class Hall : public Screens {
+ protected:
+  UIGameChoiceView_PC* OpenHall(Kind kind) {
+    return UIManager::Inst().ShowUI<UIGameChoiceView_PC>(UIType::UIGameChoice, MakeArgs(kind));
+  }
+};
+
+TEST_F(Hall, ListsTheConfiguredFieldsAndMatchesOnThem) {
+  auto group = std::make_shared<PlayTypeItem::SceneTypeInfos>();
+  group->roadType = Kind::FlyCut;
+  for (const int field : {110, 111, 112}) group->Add(Field(field));
+  group->typeInfos[0]->PlayTypeStyle = 1;  // not listed
+  group->typeInfos[1]->ItemBGStyle = 2;
+  group->typeInfos[2]->Pay = "100";
+  group->typeInfos[2]->Win = "200";
+  GameConfigMgr::Inst().GameChoiceConfigList = {group};
+  UIGameChoiceView_PC* hall = OpenHall(Kind::FlyCut);
+  ASSERT_EQ(hall->fields->Count(), 2);
+  EXPECT_EQ(hall->fields->Value(0, "time"), "免费");
+  EXPECT_EQ(hall->fields->Value(0, "yellow"), false);
+  EXPECT_EQ(hall->fields->Value(1, "time"), "200\n(门票100)");
+  EXPECT_TRUE(hall->textGold->Visible() && !hall->panelUpDown->Visible());
+
+  group->typeInfos[2]->UpdateOnlineNum(8);
+  Msgs::Inst().Fire(eEventType::Update_PlayChoiceScene_List);
+  EXPECT_EQ(hall->fields->Value(1, "people"), "8");
+  hall->fields->Press(1);
+  EXPECT_TRUE(IsOpen());
+  Msgs::Inst().Fire(eEventType::NOTFIY_GAME_START);
+  EXPECT_FALSE(IsOpen());
+  EXPECT_FALSE(UIManager::Inst().GetExistUIView(UIType::UIGameChoice));
+}
+
+TEST_F(Hall, DoorsToProblemsAppearWithTheirViews) {
+  LadHall& lad = LadHall::Inst();
+  lad.fields = [] {
+    return std::vector<LadHall::Field>{
+        {.fieldId = 201, .questionNum = 9, .eachTimeS = 30, .maxPlayerCount = 4}, {}};
+  };
+  UIGameChoiceView_PC* hall = OpenHall(Kind::SihuoTiScene);
+  EXPECT_EQ(hall->fields->Count(), 2);
+  hall->fields->Press(1);  // a record without its values
+  EXPECT_FALSE(IsOpen());
+
+  for (const QString& type :
+       {UIType::UIGamingLADRandom, UIType::UILadPassthroughMainPage, UIType::UIInviteGame})
+    UIManager::Inst().RegisterView<UIBase>(type);
+  lad.term = [] {
+    return LadHall::Term{.term = 3, .totalStage = 20, .curStage = 5, .passStage = 4, .isEnrolled = true};
+  };
+  hall = OpenHall(Kind::SihuoTiScene);
+  ASSERT_EQ(hall->fields->Count(), 4) << "friends are invited on phones only";
+  EXPECT_EQ(hall->fields->Value(3, "time"), "第3期");
+  EXPECT_EQ(hall->fields->Value(3, "people"), "第5/20关");
+
+  int fetched = 0;
+  lad.fetchRandomQuestion = [&] { ++fetched; };
+  hall->fields->Press(2);
+  EXPECT_EQ(fetched, 1);
+  EXPECT_TRUE(UIManager::Inst().GetExistUIView(UIType::UIGameChoice));
+  lad.randomQuestion = [] { return LadHall::Question{.eid = 5}; };
+  hall->fields->Press(2);
+  EXPECT_TRUE(UIManager::Inst().GetExistUIView(UIType::UIGamingLADRandom));
+  EXPECT_FALSE(UIManager::Inst().GetExistUIView(UIType::UIGameChoice));
+}
+
+// Both screens drawn in both layouts; with PICTURES set they are kept there to be looked at.
+class Drawn : public SessionTest, public testing::WithParamInterface<bool> {
+ protected:
+  void SetUp() override {
+    AppRoot::SetProfile(GetParam() ? PlatformProfile::Phone() : PlatformProfile::Desktop());
+    SessionTest::SetUp();
+    GameUrlConfigManager::Inst().Grade_ShowJinNang = 30;
+    GameConfigMgr::Inst().Init({}, 1, ReadWholeFile(":/Config/CommonInfo_wai.xml"));
+    User& self = *UserInfoData::Inst().Self;
+    self.userName = "林间一石";
+    self.grade_old = 20;
+    self.nCondition = {5, 3, 4, 6};
+    self.vespMoney = 12480;
+    UiRoot::Show();
+  }
+  void TearDown() override {
+    UiRoot::Close();
+    SessionTest::TearDown();
+    AppRoot::SetProfile(PlatformProfile::Desktop());
+  }
+  static void Save(const QString& name) {
+    FrameLoop::Inst().Tick(3);
+    const QString to = qEnvironmentVariable("PICTURES");
+    const QImage picture = UiRoot::Picture();
+    EXPECT_FALSE(picture.isNull());
+    if (!to.isEmpty()) picture.save(to + '/' + name + (GetParam() ? "_phone.png" : "_desktop.png"));
+  }
+};
+INSTANTIATE_TEST_SUITE_P(Layouts, Drawn, testing::Bool());
+
+QStringList warnings;
+
+TEST_P(Drawn, WithoutAWarning) {
+  warnings.clear();
+  const auto old = qInstallMessageHandler([](QtMsgType type, const QMessageLogContext&, const QString& text) {
+    if (type != QtInfoMsg && type != QtDebugMsg && text.contains("qml")) warnings += text;
+  });
+  LadHall::Inst().fields = [] {
+    return std::vector<LadHall::Field>{
+        {.fieldId = 201, .questionNum = 9, .eachTimeS = 30, .maxPlayerCount = 4, .people = 12}};
+  };
+  for (const Kind kind : {Kind::New_Board_19, Kind::New_Board_9_13, Kind::SihuoTiScene, Kind::FlyCut}) {
+    UIManager::Inst().ShowUI(UIType::UIGameChoice, MakeArgs(kind));
+    Save("hall" + QString::number(static_cast<int>(kind)));
+  }
+  UIManager::Inst().ShowUI(UIType::UIMatchGame, MakeArgs(Field(105), Kind::New_Board_19));
+  Save("match");
+  qInstallMessageHandler(old);
+  EXPECT_TRUE(warnings.isEmpty()) << warnings.join('\n').toStdString();
+}
+
+}  // namespace

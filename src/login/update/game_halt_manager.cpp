@@ -1,0 +1,96 @@
+#include "login/update/game_halt_manager.h"
+
+#include "foundation/config/game_config_mgr.h"
+#include "foundation/config/game_url_config_manager.h"
+#include "foundation/endpoints.h"
+#include "foundation/log.h"
+#include "foundation/msgs.h"
+#include "login/download_config_service.h"
+#include "login/login_event.h"
+#include "ui/ui_manager.h"
+
+namespace {
+
+struct ServerSet {
+  Endpoint gateway, transit, chat;
+};
+constexpr ServerSet kSetA{Endpoint::GatewayHost, Endpoint::TransitHost, Endpoint::ChatHost};
+constexpr ServerSet kSetB{Endpoint::SecondGatewayHost, Endpoint::SecondTransitHost, Endpoint::SecondChatHost};
+
+void TurnToOtherServers() {
+  auto& gateway = GameConfigMgr::Inst().FgwServerIP;
+  const ServerSet& next = gateway == Endpoints::Text(kSetA.gateway) ? kSetB : kSetA;
+  gateway = Endpoints::Text(next.gateway);
+  GameUrlConfigManager::Inst().TransitServerIP = Endpoints::Text(next.transit);
+  GameUrlConfigManager::Inst().PCChatServerIP = Endpoints::Text(next.chat);
+}
+
+// Of several elements the last one counts.
+XmlElement Last(const std::optional<XmlDocument>& xml, const char* path) {
+  const auto elements = xml ? xml->FindAll(path) : std::vector<XmlElement>();
+  return elements.empty() ? XmlElement() : elements.back();
+}
+
+}  // namespace
+
+void GameHaltManager::InitNotify() {
+  if (!xml) {
+    isLogin = true;
+    return;
+  }
+  GetHaltTime();
+  GetNewNotify();
+}
+
+void GameHaltManager::GetHaltTime() {
+  constexpr qint64 kNoTime = 1;  // an element that only holds the place
+  const XmlElement halt = Last(xml, "//Root/Logout");
+  const auto time = halt ? halt.Number("Time") : kNoTime;
+  if (!time) return Log::Error("haltTime is no number: " + halt.Attribute("Time"));
+  IsHalt = *time != kNoTime;
+  if (!IsHalt) {
+    isLogin = true;
+    return;
+  }
+  haltTime = *time;
+  haltNotify = halt.Attribute("Message");
+  Log::Error(QStringLiteral("haltTime :%1 %2").arg(haltTime).arg(haltNotify));
+}
+
+void GameHaltManager::GetNewNotify() {
+  if (!IsHalt) return;
+  const XmlElement announcement = Last(xml, "//Root/Announcement");
+  IsNewNotify = static_cast<bool>(announcement);
+  notify = announcement ? announcement.Attribute("Message") : QString();
+  Log::Error("notify :" + notify);
+}
+
+void GameHaltManager::OnServerTime(qint64 seconds) {
+  if (!IsHalt) return;
+  nowTime = seconds;
+  CheckTime();
+}
+
+void GameHaltManager::CheckTime() {
+  if (nowTime < haltTime || handledHalt_ == haltTime) return;
+  handledHalt_ = haltTime;
+  TurnToOtherServers();
+  isLogin = false;
+  DownloadConfigService::Inst().xmldocument.reset();
+  Limit = 1;
+  ++LoginCount;
+  Msgs::Inst().Fire(LoginEvent::GAME_LOGOUT, MakeArgs(haltNotify));
+}
+
+void GameHaltManager::Show(const QString& text) {
+  if (!text.isEmpty()) UIManager::Inst().ShowCommonTipSmall({.content = text});
+}
+
+void GameHaltManager::ShowHaltNotify() {
+  Show(haltNotify);
+}
+
+void GameHaltManager::ShowNewNotifl() {
+  IsShow = IsShow || !notify.isEmpty();
+  Show(notify);
+}

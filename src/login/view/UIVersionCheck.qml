@@ -1,0 +1,64 @@
+import QtQuick
+import Client.Kit
+import Client.Login
+import Client.Ui
+
+UIVersionCheckView {
+  id: view
+  canvasType: UIBase.CanvasGameLogicPopup
+
+  PopupPanel {
+    title: "检查新版本"
+    view: view
+    titlePart: view.textTitle
+    closePart: view.btnClose
+    implicitWidth: 460
+    Column {
+      width: parent.width
+      spacing: Theme.blockGap
+      AppText {
+        width: parent.width
+        part: view.textDes
+        wrapMode: Text.Wrap
+        lineHeight: 1.5
+        maximumLineCount: 10
+      }
+      Column {
+        visible: view.textProgress.visible && !view.goUpdateFail.visible
+        width: parent.width
+        spacing: Theme.step * 2
+        Rectangle {
+          width: parent.width
+          height: 4
+          radius: 2
+          color: Theme.line
+          Rectangle { width: parent.width * view.progress; height: 4; radius: 2; color: Theme.accent }
+        }
+        AppText { width: parent.width; part: view.textProgress; ink: Theme.softInk; font.pixelSize: Theme.secondarySize }
+      }
+      Column {
+        visible: view.goUpdateFail.visible
+        width: parent.width
+        spacing: Theme.gap
+        AppText { text: "下载没有完成。可以重试，或在浏览器中手动下载。"; ink: Theme.warningText; width: parent.width; wrapMode: Text.Wrap }
+        Flow {
+          width: parent.width
+          spacing: Theme.step * 2
+          AppButton { part: view.btnReconnect; text: "重试" }
+          AppButton { part: view.btnManualUpdateFail; text: "手动下载" }
+          AppButton { part: view.btnReturnLogin; text: "返回登录"; kind: "quiet" }
+        }
+      }
+    }
+    buttons: Row {
+      visible: !view.goUpdateFail.visible
+      spacing: Theme.gap
+      AppButton { part: view.btnCancel; text: "以后再说"; kind: "quiet"; height: Theme.mainHeight }
+      AppButton { part: view.btnCancelTwo; text: "取消"; kind: "quiet"; height: Theme.mainHeight }
+      AppButton { part: view.btnManualUpdate; text: "手动下载"; height: Theme.mainHeight }
+      AppButton { part: view.btnCheck; text: "查看"; kind: "main" }
+      AppButton { part: view.btnUpdate; text: "立即升级"; kind: "main" }
+      AppButton { part: view.btnConfirmUpdate; text: "立即升级"; kind: "main" }
+    }
+  }
+}

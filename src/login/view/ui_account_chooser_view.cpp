@@ -1,0 +1,47 @@
+#include "login/view/ui_account_chooser_view.h"
+
+#include "ui/ui_manager.h"
+
+void UIAccountChooserView::Create() {
+  UIBase::Create();
+  inputName->SetCharacterLimit(24);
+  btnEnter->SetInteractable(false);
+  inputName->OnChange(this,
+                      [this](const QString& text) { btnEnter->SetInteractable(!text.trimmed().isEmpty()); });
+  inputName->OnSubmit(this, &UIAccountChooserView::Choose);
+  btnEnter->OnClick(this, [this] { Choose(inputName->Text()); });
+  accounts->OnPress(this, [this](int index, const QString& what) {
+    const QString name = accounts->Value(index, "name").toString();
+    if (what != u"forget") return Choose(name);
+    question_->forget(name);
+    accounts->Remove(index);
+  });
+}
+
+void UIAccountChooserView::OnShow(const Args& args, bool isResume) {
+  UIBase::OnShow(args, isResume);
+  Answer({});  // an older question
+  question_ = Arg<AccountQuestionPtr>(args, 0);
+  if (!question_) return;
+  const bool isGuest = question_->channel == u"Guest";
+  textTitle->SetText(isGuest ? QStringLiteral("游客登录") : question_->channel + QStringLiteral(" 账号登录"));
+  accounts->Clear();
+  for (const QString& name : question_->remembered) accounts->Add(QVariantMap{{"name", name}});
+  inputName->SetText(QString());
+  inputName->Focus();
+}
+
+void UIAccountChooserView::Choose(const QString& name) {
+  if (name.trimmed().isEmpty()) return;
+  Answer(name);
+  UIManager::Inst().HideUI(this);
+}
+
+void UIAccountChooserView::Answer(const QString& name) {
+  if (const auto question = std::exchange(question_, nullptr)) question->done(name);
+}
+
+void UIAccountChooserView::OnHide() {
+  UIBase::OnHide();
+  Answer({});
+}

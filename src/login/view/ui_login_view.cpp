@@ -1,0 +1,93 @@
+#include "login/view/ui_login_view.h"
+
+#include "engine/persisted_keys.h"
+#include "foundation/config/app_data.h"
+#include "foundation/log.h"
+#include "foundation/msgs.h"
+#include "login/login_event.h"
+#include "login/update/game_halt_manager.h"
+#include "login/view/ui_user_service_view.h"
+#include "net/transit/network_manager.h"
+#include "platform/profile.h"
+#include "telemetry/quality_report_control.h"
+#include "ui/ui_manager.h"
+
+using LoginType = AccountService::LoginType;
+using Phase = QualityReportEnum::QualityyEventType;
+
+namespace {
+
+void Report(Phase phase, int event, bool isStart) {
+  QualityReportControl::SetQualityReportInfo(phase, event, 0, {}, {}, {}, isStart);
+}
+
+void RememberConsent(bool given) {
+  PersistedKeys::SetInt(QStringLiteral("PrivateServiceRead"), given);
+}
+
+}  // namespace
+
+void UILoginView::Create() {
+  UIBase::Create();
+  imgProgressGo->Hide();
+  btnParloLogin->OnClick(this, [this] { AskConsent(LoginType::Parlo); });
+  btnXJLogin->OnClick(this, [this] { AskConsent(LoginType::Sennet); });
+  btnGuestLogin->OnClick(this, [this] { AskConsent(LoginType::Guest); });
+  btnTwelveTip->OnClick(this, [] { UIManager::Inst().ShowUI(UIType::UITwelveTip); });
+  btnFeedback->OnClick(this, [] { UIManager::Inst().ShowUI(UIType::UIFeedback); });
+  hideAction = [] { AppRoot::QuitApp(); };
+  if (NetworkManager::HasInst()) NetworkManager::Inst().Reset();
+}
+
+void UILoginView::OnShow(const Args& args, bool isResume) {
+  UIBase::OnShow(args, isResume);
+  const bool isFromGame = !args.isEmpty() && Arg<bool>(args, 0);
+  if (isFromGame) UIManager::Inst().HideAllUIExcept(PageId(), true, args.size() > 1 && Arg<bool>(args, 1));
+  btnFeedback->SetVisible(!AppRoot::IsPCUI());
+}
+
+void UILoginView::Start() {
+  Log::Info(QStringLiteral("UILoginView Start"));
+  AppData::Inst().logoutState = false;
+  Msgs::Inst().Fire(LoginEvent::AUTO_LOGIN);
+}
+
+void UILoginView::RegEvents() {
+  UIBase::RegEvents();
+  Msgs::Inst().Reg(LoginEvent::SET_LOGIN_PROGRESS, this, &UILoginView::OnLoginLoadingStateSuccess);
+}
+
+void UILoginView::UnRegEvents() {
+  UIBase::UnRegEvents();
+  Msgs::Inst().UnReg(LoginEvent::SET_LOGIN_PROGRESS, this);
+}
+
+void UILoginView::AskConsent(LoginType type) {
+  GameHaltManager& halt = GameHaltManager::Inst();
+  if (halt.IsLoginBlocked()) return halt.ShowHaltNotify();
+  curLoginType_ = type;
+  auto* consent = UIManager::Inst().ShowUI<UIUserServiceView>(UIType::UIUserService, MakeArgs(false));
+  if (consent) consent->SetAgreeAction(Guarded(this, [this] { Login(); }));
+}
+
+void UILoginView::Login() {
+  Msgs::Inst().Fire(LoginEvent::GAME_LOGIN, MakeArgs(curLoginType_));
+  if (curLoginType_ == LoginType::None) return;
+  Report(Phase::Login, QualityReportEnum::LoginEventStar, true);
+  if (curLoginType_ == LoginType::Sennet)
+    Report(Phase::Authorize, QualityReportEnum::AuthorizePlatformAuthorizeStar, false);
+  else
+    Report(Phase::Authorize, QualityReportEnum::AuthorizeEventStar, true);
+  RememberConsent(true);
+}
+
+void UILoginView::OnLoginLoadingStateSuccess(const Args& args) {
+  const double progress = Arg<double>(args, 0);
+  const bool isRunning = progress != 0;
+  for (UIButton* button : {btnParloLogin, btnXJLogin, btnGuestLogin}) button->SetVisible(!isRunning);
+  imgProgressGo->SetVisible(isRunning);
+  imgProgressFill->SetFillAmount(progress);
+  if (isRunning)
+    textProgressFill->SetText(QStringLiteral("%1%").arg(static_cast<int>(progress * 100 + 1e-6)));
+  RememberConsent(isRunning);
+}

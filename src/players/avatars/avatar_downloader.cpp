@@ -1,0 +1,50 @@
+#include "players/avatars/avatar_downloader.h"
+
+#include "engine/resources.h"
+#include "foundation/config/game_url_config_manager.h"
+#include "foundation/config/show_type_manager.h"
+#include "foundation/log.h"
+#include "http/cgi/cgi_maker.h"
+#include "http/core/web_request.h"
+#include "http/pictures/image_loader.h"
+#include "ui/ui_manager.h"
+
+void AvatarDownloader::OnAvatarClick(const TappedHead& head) {
+  if (head.avatarid < 0) return GetUrl(head);
+  const QString path = QStringLiteral("DefaultAvatar/avatar_%1").arg(head.avatarid);
+  ShowHead(head, QImage(Resources::File(path, ResourceType::Picture)));
+}
+
+void AvatarDownloader::GetUrl(const TappedHead& head) {
+  const QString host = GameUrlConfigManager::GetInstance().NewAvatarUrl;
+  const QString url = host + QStringLiteral("/index/getAvatarImage/uid/%1").arg(head.uid);
+  WebRequest::Get(url)->Send([guard = QPointer(this), host, head](const WebRequestPtr& done) {
+    if (!guard) return;
+    if (!done->Error().isEmpty()) return Log::Error("Error loading avatar: " + done->Error(), MT::Avatar);
+    const Json reply = CGIMaker::ReadObject(done->Data());
+    if (reply.IsNull()) return Log::Error(QStringLiteral("Failed to parse JSON response"), MT::Avatar);
+    const QString path = CGIMaker::GetJsonString(reply, "info");
+    const QString key = QStringLiteral("%1/%2").arg(head.uid).arg(head.md5);
+    guard->DownloadPicture(path.isEmpty()
+                               ? QString(ShowTypeManager::GetInstance().PCCustomHeaderUrl).replace("{0}", key)
+                               : host + path,
+                           head);
+  });
+}
+
+void AvatarDownloader::DownloadPicture(const QString& imageUrl, const TappedHead& head) {
+  WebRequest::Get(imageUrl)->Send([guard = QPointer(this), head](const WebRequestPtr& done) {
+    if (!guard) return;
+    if (!done->Error().isEmpty()) return Log::Error("Image download failed: " + done->Error(), MT::Avatar);
+    const QImage picture = ImageLoader::DecodePicture(done->Data());
+    if (!picture.isNull()) return guard->ShowHead(head, picture);
+    UIManager::Inst().HideLoadRing();
+    Log::Error(QStringLiteral("Image download failed: no picture"), MT::Avatar);
+  });
+}
+
+void AvatarDownloader::ShowHead(const TappedHead& head, const QImage& picture) {
+  UIManager::Inst().HideLoadRing();
+  UIManager::Inst().ShowUI(UIType::UIHeadShow,
+                           MakeArgs(head.uid, picture, head.avatarid, head.isSelf, head.isGM));
+}

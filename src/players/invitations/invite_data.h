@@ -1,0 +1,42 @@
+#pragma once
+
+#include <QObject>
+
+#include "engine/args.h"
+#include "engine/singleton.h"
+#include "game/messages/room.pb.h"
+#include "state/user.h"
+
+using InviteNotice = std::shared_ptr<const proto::room::GameRuleConfirmNotify>;
+
+// The friendly-game invitations on their way: the one that this player sent last, and those that come in,
+// whichever way (Notify_Invite_Gaming_Or_Watching).
+class InviteData : public QObject, public SingletonBase<InviteData> {
+  Q_OBJECT
+ public:
+  enum class FriendInvitType { None = 0, XJPlat = 1, ParloPlat = 2, LADGame = 3, InnerGame = 10 };
+  Q_ENUM(FriendInvitType)
+  void Init();
+
+  static constexpr qint64 kPlatformShare =
+      1;                     // the invitation is shared on a platform once it has its number
+  qint64 InviteSession = 0;  // the last invitation's number; 0 until the server has given it
+  QString platform;          // "Sennet" or "Parlo"
+  proto::room::GameRuleConfirmNotify confirmNotInfo;  // the last invitation sent
+
+  void Begin(const QString& sharePlatform);  // a new one leaves now; empty: to a player in the game
+  void Withdraw();                           // at once, or as soon as its number is known
+  qint64& SessionOfAnswer();                 // where the number belongs that the server just gave
+
+  // Opens the question UIInvitedConfirm with the notice and the inviter's record (null when it can't be had).
+  // An inviter who was refused for today is answered without a question.
+  void ShowFriendGameInviteTip(const InviteNotice& notice);
+  static void ShowPanel(const InviteNotice& notice, const UserPtr& inviter);
+
+ private:
+  void OnInvitation(const Args& args);
+  void OnRefused(const Args& args);
+
+  bool waits_ = false;  // for the number of the last invitation
+  int withdrawn_ = 0;   // invitations that are to be cancelled once their number is known
+};

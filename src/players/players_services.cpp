@@ -1,0 +1,58 @@
+#include "players/players_services.h"
+
+#include "foundation/msgs.h"
+#include "game/game_hooks.h"
+#include "http/cgi/cgi_maker.h"
+#include "login/login_hooks.h"
+#include "net/gateway/fgw_net_events.h"
+#include "net/messages/constcfg.pb.h"
+#include "net/native/nexa_service.h"
+#include "net/net_hooks.h"
+#include "players/invitations/invite_data.h"
+#include "players/presence/online_svr.h"
+#include "players/presence/states_svr_command.h"
+#include "players/profile/profile_service.h"
+#include "players/profile/user_info_panel_svr.h"
+
+namespace {
+
+void HearServers() {
+  FgwNetEvents::Inst().SetHandler(ConstCfg::ONLINE_STATE_SVR, [](const FgwReply& reply) {
+    OnlineSvrService::Inst().OnlineSvrServiceProcess(reply);
+  });
+  FgwNetEvents::Inst().SetHandler(ConstCfg::SVR_TYPE_USER_INFO_PANEL_SVR, [](const FgwReply& reply) {
+    UserInfoPanelSvr::Inst().UserInfoPanelSvrServiceProcess(reply.result, reply.messageId, reply.body);
+  });
+  // The registration screen waits for this answer.
+  NEXAService::Inst().dispatcher->Add(
+      NEXAMessageEvnet::OnCGIRegisterPlayerInfo, &ProfileService::Inst(),
+      [](const QVariant& reply) { Msgs::Inst().Fire(eEventType::MsgCGIRegisterPlayerInfo, {reply}); });
+}
+
+void FillHooks() {
+  const auto reportStates = [] { StatesSvrCommand::Inst().ReportPlayerStates(); };
+  NetHooks& net = NetHooks::Inst();
+  net.SetAfterLogin(AfterLogin::PresenceLogin, [] { OnlineSvrCommand::Inst().Online_state_LoginRequest(); });
+  net.SetAfterLogin(AfterLogin::GradeWithDevice, [] { ProfileService::Inst().RepeortGradeWithDevice(); });
+  net.SetAfterLogin(AfterLogin::OnlineState, reportStates);
+  net.reportPresence = [] { OnlineSvrCommand::Inst().Online_state_ReportRequest(); };
+  CGIMaker::SetStatesReporter(reportStates);
+
+  LoginHooks& login = LoginHooks::Inst();
+  login.requestUpdateSelfInfo = [] { ProfileService::Inst().RequestUpdateSelfInfo(); };
+  login.updateSelfInfo = [] { ProfileService::Inst().UpdateSelfInfo(); };
+  login.updateSelfIPRequest = [] { ProfileService::Inst().UpdateSelfIPRequest(); };
+  login.getPlayerPersonalRequest = [](int source) {
+    UserInfoPanelSvrCommand::Inst().GetPlayerPersonalRequest(source);
+  };
+
+  GameHooks::Inst().inviteSession = []() -> qint64& { return InviteData::Inst().SessionOfAnswer(); };
+}
+
+}  // namespace
+
+void StartPlayersServices() {
+  HearServers();
+  FillHooks();
+  InviteData::Inst();  // hears invitations from now on
+}

@@ -1,0 +1,69 @@
+#include "players/presence/online_svr.h"
+
+#include "foundation/log.h"
+#include "foundation/msgs.h"
+#include "foundation/session.h"
+#include "foundation/utility_tools.h"
+#include "login/login_event.h"
+#include "net/codec/net_message.h"
+#include "net/gateway/channel_mgr.h"
+#include "net/messages/constcfg.pb.h"
+#include "platform/device.h"
+#include "players/messages/online_state.pb.h"
+#include "players/presence/states_svr_command.h"
+
+using namespace proto::online_state;
+
+namespace {
+
+// Whether the server agreed; what it answered instead goes to the log.
+template <class Response>
+bool Agreed(const char* name, const QByteArray& body) {
+  const auto response = NetMessage::DecodeProto<Response>(body);
+  if (response && response->has_result() && response->result() == 0) return true;
+  Log::Error(QStringLiteral("%1 error, errorcode:%2")
+                 .arg(QString::fromLatin1(name))
+                 .arg(response ? response->result() : FgwNetEvents::OverTime));
+  return false;
+}
+
+}  // namespace
+
+void OnlineSvrCommand::Online_state_LoginRequest() {
+  const LoginInfo& account = Session::Inst().info;
+  LoginRequest request;
+  request.mutable_user_state()->set_mac_addr("");
+  request.set_user_type(account.AccountType);
+  request.set_open_id(account.OpenId.toStdString());
+  request.set_open_key(account.accessToken.toStdString());
+  request.set_client_version(UtilityTools::CurVersion().toStdString());
+  request.set_system_software(Device::OperatingSystem().toStdString());
+  request.set_system_hardware(Device::Name().toStdString());
+  request.set_network(StatesSvrCommand::NetworkKind().toStdString());
+  request.set_device_id(Device::UniqueId().toStdString());
+  SendMsgToGameSvr(LOGIN_REQUEST, request);
+  Log::Info(QStringLiteral("OnlineSvrCommand LoginRequest succcess"));
+}
+
+void OnlineSvrCommand::Online_state_ReportRequest() {
+  StateReportRequest request;
+  request.mutable_user_state()->set_mac_addr("");
+  SendMsgToGameSvr(STATE_REPORT_REQUEST, request);
+  Log::Info(QStringLiteral("OnlineSvrCommand StateReportRequest succcess"));
+}
+
+void OnlineSvrCommand::SendMsgToGameSvr(int messageId, const google::protobuf::MessageLite& request) {
+  ChannelMgr::Inst().SendFGWChannelMsg(messageId, request, ConstCfg::ONLINE_STATE_SVR, OnLineSvrId);
+}
+
+void OnlineSvrService::OnlineSvrServiceProcess(const FgwReply& reply) {
+  const QString line = QStringLiteral("OnlineSvrService OnlineSvrServiceProcess msgID: %1 result: %2")
+                           .arg(reply.messageId)
+                           .arg(reply.result);
+  if (reply.result != 0) return Log::Error(line + QStringLiteral(" svrId: %1").arg(reply.serverId));
+  Log::Info(line);
+  if (reply.messageId == STATE_REPORT_REQUEST) Agreed<StateReportResponse>("StateReportResponse", reply.body);
+  if (reply.messageId != LOGIN_REQUEST || !Agreed<LoginResponse>("LoginResponse", reply.body)) return;
+  Msgs::Inst().Fire(LoginEvent::GAME_LOGIN_FINISH);
+  OnlineSvrCommand::Inst().OnLineSvrId = reply.serverId;
+}

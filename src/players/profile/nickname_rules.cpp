@@ -1,0 +1,29 @@
+#include "players/profile/nickname_rules.h"
+
+#include <cmath>
+
+#include "foundation/common_tool.h"
+#include "foundation/display/ui_helper.h"
+#include "foundation/utility_tools.h"
+
+QString NicknameRules::Check(const QString& name) {
+  const int width = UIHelper::TrueLength(name);
+  if (width < kNarrowest || width > kWidest) return QStringLiteral("昵称长度在3-10字符或2-5个汉字之间");
+  return ToolTextHelper::CheckSpecialStr(name) ? QStringLiteral("名字不可用，换个试试吧") : QString();
+}
+
+int NicknameRules::Counted(const QString& name) {
+  return static_cast<int>(
+      std::nearbyint(UIHelper::TrueLength(name) / 2.0));  // a half goes to the even number
+}
+
+QString NicknameRules::Counter(const QString& name) {
+  return QStringLiteral("%1/%2").arg(Counted(name)).arg(kMost);
+}
+
+QString NicknameRules::StartOf(const QString& typed) {
+  constexpr int kRoomForDigits = 7, kKept = 3;
+  if (UIHelper::TrueLength(UtilityTools::FilterSpecial(typed)) <= kRoomForDigits) return typed;
+  const QString start = typed.left(kKept);
+  return start.back().isHighSurrogate() ? start.chopped(1) : start;
+}

@@ -1,0 +1,141 @@
+#include "players/view/ui_register_view.h"
+
+#include "foundation/common_tool.h"
+#include "foundation/log.h"
+#include "foundation/msgs.h"
+#include "foundation/session.h"
+#include "foundation/utility_tools.h"
+#include "http/cgi/cgi_maker.h"
+#include "http/pictures/image_loader.h"
+#include "login/login_event.h"
+#include "platform/profile.h"
+#include "players/profile/nickname_rules.h"
+#include "state/user_info_data.h"
+#include "ui/ui_manager.h"
+
+namespace {
+
+constexpr int kFirstHead = 1;
+
+QStringList Grades() {
+  QStringList grades{QStringLiteral("没学过")};
+  for (int kyu = 18; kyu >= 1; --kyu) grades << QStringLiteral("%1级").arg(kyu);
+  for (int dan = 1; dan <= 3; ++dan) grades << QStringLiteral("%1段").arg(dan);
+  return grades;
+}
+
+}  // namespace
+
+void UIRegisterView::Create() {
+  UIBase::Create();
+  dpLevelChoice->SetOptions(Grades());
+  dpLevelChoice->OnChange(this, [this](int index) {
+    curGrade_ = index - 1;
+    Log::Info(MT::Registe, QStringLiteral("修改段位为%1").arg(curGrade_));
+  });
+  ImageLoader::GetSingleton().LoadDefaultAvatar(kFirstHead, imgPlayerHead);
+  ShowCounter({});
+  ShowTip({}, false);
+  inputName->OnChange(this, [this](const QString& name) { ShowCounter(name); });
+  inputName->OnEndEdit(this, [this](const QString& name) { CheckRegisterName(name); });
+  btnConfirm->OnClick(this, &UIRegisterView::OnBtnConfirmClick);
+  btnCancel->OnClick(this, &UIRegisterView::OnBtnCancelClick);
+  btnRandom->OnClick(this, &UIRegisterView::OnBtnRandomClick);
+  hideAction = [] { Msgs::Inst().Fire(LoginEvent::GAME_LOGOUT); };  // without an account there is no way on
+}
+
+void UIRegisterView::RegEvents() {
+  UIBase::RegEvents();
+  Msgs::Inst().Reg(eEventType::MsgCGIRegisterPlayerInfo, this, &UIRegisterView::OnRegisterPlayerInfoRsp);
+}
+
+void UIRegisterView::ShowCounter(const QString& name) {
+  textInputNum->SetText(NicknameRules::Counter(name));
+  textInputNum->SetColor(NicknameRules::IsFull(name) ? QStringLiteral("accent") : QString());
+}
+
+void UIRegisterView::ShowTip(const QString& text, bool warning) {
+  textNameTip->SetText(text);
+  textNameTip->SetColor(text.isEmpty() ? QString()
+                        : warning      ? QStringLiteral("accent")
+                                       : QStringLiteral("good"));
+  togNameTip->SetIsOnSilently(warning);
+}
+
+bool UIRegisterView::NickNameLengthCheck() {
+  const QString fault = NicknameRules::Check(inputName->Text());
+  ShowTip(fault, !fault.isEmpty());
+  return fault.isEmpty();
+}
+
+void UIRegisterView::CheckRegisterName(const QString& name) {
+  if (!NickNameLengthCheck()) return;
+  CGIMaker::CheckRegisterName(name, {}, 0, this, [this, name](const QString& text) {
+    const Json reply = CGIMaker::ReadObject(text);
+    if (reply.IsNull() || name != inputName->Text()) return;  // another name stands there by now
+    const bool refused = CGIMaker::GetJsonInt(reply, "result") != 0;
+    ShowTip(refused ? CGIMaker::GetJsonString(reply, "resultstr") : QStringLiteral("用户名可用"), refused);
+  });
+}
+
+void UIRegisterView::OnBtnRandomClick() {
+  const QString start = NicknameRules::StartOf(inputName->Text());
+  if (ToolTextHelper::CheckSpecialStr(start)) {
+    ShowTip(QStringLiteral("名字不可用，换个试试吧"), true);
+    ShowCounter(start);
+    return UIManager::Inst().ShowCommonTipSmall(QStringLiteral("用户名不符合规范，请去掉非法字符"));
+  }
+  const QString name =
+      ToolTextHelper::GetRandomNick(start.isEmpty() ? QStringLiteral("V") : start, NicknameRules::kWidest);
+  inputName->SetText(name);
+  CheckRegisterName(name);
+}
+
+void UIRegisterView::OnBtnConfirmClick() {
+  if (togNameTip->IsOn()) return UIManager::Inst().ShowCommonTipSmall(QStringLiteral("请填写正确昵称"));
+  if (!NickNameLengthCheck()) return;
+  const QString question = QStringLiteral("你将注册帐号：%1[%2]\n注册后昵称和段位都将无法修改，确定注册吗");
+  UIManager::Inst().ShowCommonTipSmall(
+      {.type = TipData::TipType::CommitCancel,
+       .content = question.arg(inputName->Text(), dpLevelChoice->GetCurContent()),
+       .actionCommit = Guarded(this, [this] {
+         RegisterPlayerInfo(inputName->Text());
+         SetGrade();
+       })});
+}
+
+void UIRegisterView::RegisterPlayerInfo(const QString& name) {
+  registerNameCache_ = name;
+  const LoginInfo& account = Session::Inst().info;
+  const User& self = *UserInfoData::Inst().Self;
+  CGIMaker::RegisterPlayerInfo(account.OpenId, account.accessToken, QString::number(account.AccountType),
+                               AppRoot::ClientTypeNumber(), name, kFirstHead, self.uid, self.gameuin);
+}
+
+void UIRegisterView::SetGrade() {
+  curGrade_ = std::max(curGrade_, 0);
+  if (curGrade_ != UserInfoData::Inst().Self->grade_old) return CGIMaker::ModifySelfDuan(curGrade_);
+  Log::Info(MT::Registe,
+            QStringLiteral("RegisterView ConfirmButtonClick req.dan: %1  is equal to nGrade").arg(curGrade_));
+}
+
+void UIRegisterView::OnRegisterPlayerInfoRsp(const Args& args) {
+  if (registerNameCache_.isEmpty()) return;  // not asked from here
+  const auto reply = Arg<NEXAMessage::MsgCGIRegisterPlayerInfo>(args, 0);
+  ShowCounter(registerNameCache_);
+  Log::Info(
+      MT::Registe,
+      QStringLiteral("OnRegisterPlayerInfoRsp result: %1 resultstr: %2").arg(reply.ret).arg(reply.resultstr));
+  if (reply.ret != 0)
+    return ShowTip(reply.resultstr.isEmpty() ? QStringLiteral("注册失败，请稍后再试") : reply.resultstr,
+                   true);
+  User& self = *UserInfoData::Inst().Self;
+  self.userName = self.nickName = std::exchange(registerNameCache_, {});
+  self.registertime = static_cast<int>(UtilityTools::GetTimeStamp());
+  Close(true, false);
+  Msgs::Inst().Fire(LoginEvent::CGI_LOGIN);
+}
+
+void UIRegisterView::OnBtnCancelClick() {
+  Close();
+}

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "ui/kit/controls.h"
+#include "ui/ui_base.h"
+
+// Asks a player who signed in for the first time for a nickname and a grade. Success signs in anew; giving up
+// signs out.
+class UIRegisterView : public UIBase {
+  Q_OBJECT
+  QML_ELEMENT
+  UI_PART(UIButton, btnConfirm)
+  UI_PART(UIButton, btnCancel)
+  UI_PART(UIButton, btnRandom)
+  UI_PART(UIInput, inputName)
+  UI_PART(UIText, textInputNum)
+  UI_PART(UIText, textNameTip)
+  UI_PART(UIImage, imgPlayerHead)
+  UI_PART(UIToggle, togNameTip)  // on: the tip is a warning
+  UI_PART(UIDropDown, dpLevelChoice)
+
+ public:
+  using UIBase::UIBase;
+  void Create() override;
+  void RegEvents() override;
+
+  void OnBtnConfirmClick();
+  void OnBtnCancelClick();
+  void OnBtnRandomClick();
+
+ private:
+  void ShowCounter(const QString& name);
+  void ShowTip(const QString& text, bool warning);
+  bool NickNameLengthCheck();
+  void CheckRegisterName(const QString& name);
+  void RegisterPlayerInfo(const QString& name);
+  void SetGrade();
+  void OnRegisterPlayerInfoRsp(const Args& args);
+
+  int curGrade_ = -1;  // never learned; else 0 is 18 kyu
+  QString registerNameCache_;
+};

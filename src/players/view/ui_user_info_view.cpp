@@ -1,0 +1,431 @@
+#include "players/view/ui_user_info_view.h"
+
+#include <QClipboard>
+#include <QCursor>
+#include <QGuiApplication>
+
+#include "engine/resources.h"
+#include "foundation/config/common_info_url_manager.h"
+#include "foundation/config/game_config_mgr.h"
+#include "foundation/config/game_define.h"
+#include "foundation/display/ui_helper.h"
+#include "foundation/endpoints.h"
+#include "foundation/language_manager.h"
+#include "foundation/msgs.h"
+#include "foundation/utility_tools.h"
+#include "live/messages/broadcast_svr_mgr.pb.h"
+#include "players/avatars/avatar_downloader.h"
+#include "players/invitations/invite_data.h"
+#include "players/players_hooks.h"
+#include "players/profile/player_nick_manager.h"
+#include "players/profile/profile_service.h"
+#include "state/user_info_data.h"
+#include "ui/common/ui_browser_view.h"
+#include "ui/ui_manager.h"
+
+namespace {
+
+constexpr int kInGame = 2;          // a player's state
+constexpr int kProfessional = 100;  // the first grade without promotion rules
+constexpr int kHiddenMoney = 2;     // of `mark`
+
+const PlayersHooks& Hooks() {
+  return PlayersHooks::Inst();
+}
+User& Self() {
+  return *UserInfoData::Inst().Self;
+}
+
+QString Words(const QString& key, const Args& args = {}) {
+  return LanguageManager::Inst().GetText(key, args);
+}
+void Tip(const QString& text) {
+  UIManager::Inst().ShowCommonTipSmall(text);
+}
+
+// Shows one of the pictures in a folder, or hides the part when there is no such picture.
+void ShowPicture(UIPart* part, const QString& path) {
+  const bool found = !Resources::Url(path, ResourceType::Picture).isEmpty();
+  part->SetSprite(found ? path : QString());
+  part->SetVisible(found);
+}
+
+QString WinRate(int won, int lost) {
+  return QStringLiteral("%1%").arg(won + lost < 1 ? 50 : qRound(100.0 * won / (won + lost)));
+}
+
+}  // namespace
+
+void UIUserInfoView::Create() {
+  UIBase::Create();
+  ListenToPointer();
+  btnConcern->OnClick(this, [this] {
+    UIManager::Inst().ShowLoadRing(5);
+    Hooks().follow(curUser_->uid, curUser_->friendtype == 0 || curUser_->friendtype == 100);
+  });
+  btnSendMsg->OnClick(this, &UIUserInfoView::OnBtnSendMsg);
+  btnInviteGame->OnClick(this, &UIUserInfoView::OnBtnInviteGame);
+  btnCheckBook->OnClick(this, &UIUserInfoView::OnBtnCheckBook);
+  btnGradeTip->OnClick(this,
+                       [this] { UIManager::Inst().ShowUI(UIType::UIUpDownGradeRule, MakeArgs(curUser_)); });
+  btnAddGold->OnClick(this, [this] { OpenShop(1); });
+  btnAddDiamond->OnClick(this, [this] { OpenShop(0); });
+  btnGoldRecord->OnClick(this, &UIUserInfoView::OpenGoldRecord);
+  btnCheckInfo->OnClick(this, &UIUserInfoView::OpenInfoQuery);
+  btnSignatrue->OnClick(this, &UIUserInfoView::OnSignatureClick);
+  btnWatch->OnClick(this, [this] {
+    UIManager::Inst().ShowLoadRing(5);
+    Hooks().watchGame(*room_);
+  });
+}
+
+void UIUserInfoView::ListenToPointer() {
+  btnHead->OnClick(this, &UIUserInfoView::OnHeadClick);
+  btnHead->OnRightClick(this, [this] {
+    if (Self().IsGM && Hooks().showModeratorMenu)
+      Hooks().showModeratorMenu(vipQMenu, QString::number(curUser_->uid), Pointer());
+  });
+  textNick->OnMenu(this, [this] { Toggle(copyNick); });
+  textID->OnMenu(this, [this] { Toggle(copyID); });
+  copyNick->OnClick(this, [this] { Copy(copyNick, QStringLiteral("Copy_Nick"), textNick->Text()); });
+  copyID->OnClick(this, [this] { Copy(copyID, QStringLiteral("Copy_ID"), QString::number(curUser_->uid)); });
+  textSureName->OnClick(this, [this] {
+    const QString name = curUser_->surename;
+    Close();
+    ProfileService::Inst().ShowUserInfoPanel(name, DstEnum::name);
+  });
+  imgVip->OnMenu(this, &UIUserInfoView::ShowVipMenu);
+  imgHonor->OnClick(this, [this] { Toggle(HonorTip); });
+  imgGender->OnClick(this, [this] {
+    if (isSelf_ && UIManager::Inst().HasView(UIType::UIModifyGender))
+      UIManager::Inst().ShowUI(UIType::UIModifyGender, MakeArgs(int(curUser_->gender)));
+  });
+}
+
+void UIUserInfoView::RegEvents() {
+  UIBase::RegEvents();
+  Msgs& bus = Msgs::Inst();
+  bus.Register(WEventType::CHANGE_HEAD_IMAGE, this, &UIUserInfoView::OnChangeHead);
+  bus.Register(WEventType::UPDATE_HEAD_IMAGE, this, &UIUserInfoView::OnHeadChanged);
+  bus.Reg(eEventType::RM_ENTER_ROOM_NOTIFY, this, [this](const Args&) { Close(); });
+  bus.Reg("MTID_SC_ADD_FRIEND", this, [this](const Args& args) { OnFollowed(args, true); });
+  bus.Reg("MTID_SC_DELETE_FRIEND", this, [this](const Args& args) { OnFollowed(args, false); });
+  bus.Reg("MTID_FETCH_PLAYER_STATUS", this, &UIUserInfoView::OnState);
+  bus.Reg("MTID_FETCH_FOLLOW_ROOM", this, &UIUserInfoView::OnRoom);
+  bus.Reg("GMALTER_VIEW_REFESH_UERINFO", this, &UIUserInfoView::RefeshRecent);
+  bus.Reg(eEventType::LIVE_SVR_GET_SVR_INFO_BY_SHARE_INFO, this, [this](const Args& args) {
+    const auto reply =
+        Arg<std::shared_ptr<const proto::broadcast_svr_mgr::GetBroadCastSvrInfoByShareResponse>>(args, 0);
+    if (reply && reply->has_result() && reply->result() == 0) Close();  // the game opens
+  });
+  connect(&UserInfoData::Inst(), &UserInfoData::OnSelfInfoUpdate, this, [this] {
+    if (isSelf_) textNick->SetText(Self().userName);
+  });
+}
+
+void UIUserInfoView::OnShow(const Args& args, bool isResume) {
+  UIBase::OnShow(args, isResume);
+  vipQMenu->HideMenu();
+  curUser_ = UserInfoData::Inst().Another;
+  SetPlayerInfo();
+  AskState();
+}
+
+// --- what it shows ---
+
+void UIUserInfoView::SetPlayerInfo() {
+  isSelf_ = curUser_->uid == Self().uid;
+  if (isSelf_) curUser_ = UserInfoData::Inst().Self;
+  ShowNames();
+  ShowMarks();
+  ShowMoney();
+  ShowRecords(!isSelf_ && !Self().IsGM && (Self().hide_game_record || curUser_->hide_game_record));
+  ShowSignature();
+  OfferActions();
+}
+
+void UIUserInfoView::ShowNames() {
+  const User& user = *curUser_;
+  textNick->SetText(user.userName);
+  PlayerNickManager::Inst().GetPlayerNick(
+      user.uid, this,
+      [this, uid = user.uid](const QString& name) {
+        if (uid == curUser_->uid) textNick->SetText(name);
+      },
+      user.userName);
+  textSureName->SetText(QStringLiteral("(%1)").arg(user.surename));
+  textSureName->SetVisible(!user.surename.isEmpty());
+  textID->SetText(QStringLiteral("ID: %1").arg(user.uid));
+  textFans->SetText(Words(QStringLiteral("UserInfo_Fans"), MakeArgs(user.fansnum)));
+  copyNick->Hide();
+  copyID->Hide();
+}
+
+void UIUserInfoView::ShowMarks() {
+  const User& user = *curUser_;
+  head_->Init(user);
+  const QString badge = user.AuthenticationSpriteName();
+  ShowPicture(imgHonor, QStringLiteral("Badges/") + badge);
+  HonorTip->SetText(Words(QStringLiteral("RenZheng_") + badge.toLower()));
+  HonorTip->Hide();
+  const int member = user.Viptype();
+  imgVip->SetVisible(member != 0);
+  imgVip->SetSprite(member == 1   ? QStringLiteral("Badges/vip_jin")
+                    : member == 2 ? QStringLiteral("Badges/vip_baijin")
+                                  : QStringLiteral("crown"));
+  ShowGender();
+  textGrade->SetText(UIHelper::GetGradeString(user.grade_old));
+  ShowPicture(imgFlag, GlobalResManager::UICSM_GetCountryIconID(user.country));
+  textNationRegion->SetText(UIHelper::GetCountryName(user.country));
+  textNationRegion->SetVisible(!textNationRegion->Text().isEmpty());
+  if (!GameConfigMgr::Inst().CloseCountryAndShare()) return;
+  imgFlag->Hide();
+  textNationRegion->Hide();
+}
+
+void UIUserInfoView::ShowGender() {
+  if (curUser_->gender > 1) curUser_->gender = 0;
+  const bool female = curUser_->gender == 1 || GameConfigMgr::Inst().IsFemaleChampion(curUser_->uid);
+  imgGender->SetText(female ? QStringLiteral("女") : QStringLiteral("男"));
+}
+
+void UIUserInfoView::ShowMoney() {
+  textGold->SetText(curUser_->mark == kHiddenMoney
+                        ? QString()
+                        : UIHelper::FormatMoneyWithComma(curUser_->vespMoney, false));
+  textGold->SetVisible(!textGold->Text().isEmpty());
+  textDiamond->SetText(QString::number(curUser_->diamond));
+  goDiamond->SetVisible(isSelf_);
+}
+
+void UIUserInfoView::ShowRecords(bool hidden) {
+  const User& user = *curUser_;
+  const auto count = [hidden](UIText* text, int number, const char16_t* unit) {
+    text->SetText((hidden ? QStringLiteral("--") : QString::number(number)) + QString::fromUtf16(unit));
+  };
+  count(textTotalWin, user.totalwin, u"胜");
+  count(textTotalLose, user.totallost, u"负");
+  count(textRecentWin, user.recentwin, u"胜");
+  count(textRecentLose, user.recentlose, u"负");
+  count(textWin2, user.nCondition[0], u"胜");
+  count(textWin1, user.nCondition[1], u"胜");
+  count(textLose1, user.nCondition[2], u"负");
+  count(textLose2, user.nCondition[3], u"负");
+  textTotalWinRate->SetText(hidden ? QStringLiteral("--") : WinRate(user.totalwin, user.totallost));
+  textRecent->SetText(QStringLiteral("近%1场（升降级）")
+                          .arg(hidden ? QStringLiteral("--") : QString::number(user.recent.size())));
+  std::vector<QVariantMap> results;
+  if (!hidden)
+    for (const QChar result : user.recent) results.push_back({{"won", result == '+'}});
+  poolRecent->Fill(results);
+}
+
+// Who doesn't write one of their own is asked to; the full text of another's shows on demand.
+void UIUserInfoView::ShowSignature() {
+  const bool placeholder = curUser_->signature.isEmpty() && isSelf_;
+  textShowSignatrue->Hide();
+  btnSignatrue->SetText(placeholder ? QStringLiteral("编辑个性签名") : curUser_->signature);
+  btnSignatrue->SetOpacity(placeholder ? 188 / 255.0 : 1);
+  btnSignatrue->SetVisible(!curUser_->signature.isEmpty() ||
+                           (placeholder && UIManager::Inst().HasView(UIType::UISignatrue)));
+}
+
+// An action whose screen or service isn't there has no button.
+void UIUserInfoView::OfferActions() {
+  const auto opens = [](const QString& view) { return UIManager::Inst().HasView(view); };
+  const bool other = !isSelf_, shop = opens(UIType::UIShop);
+  btnConcern->SetVisible(other && Hooks().follow);
+  btnSendMsg->SetVisible(other && Hooks().openPrivateChat && opens(UIType::UIChatMainPage));
+  btnInviteGame->SetVisible(other && !GameConfigMgr::Inst().CloseFriendInvitation() &&
+                            opens(UIType::UIInviteGame));
+  btnCheckBook->SetVisible(opens(isSelf_ ? UIType::UIChessBook : UIType::UIChessBookOther));
+  btnAddGold->SetVisible(isSelf_ && shop);
+  btnAddDiamond->SetVisible(shop);
+  btnGoldRecord->SetVisible(isSelf_);
+  btnCheckInfo->SetVisible(isSelf_);
+  btnGradeTip->SetVisible(curUser_->grade_old < kProfessional);
+  const int relation = curUser_->friendtype;
+  if (relation == 0 || relation == 1 || relation == 100) ShowFollowed(relation == 1);
+}
+
+void UIUserInfoView::ShowFollowed(bool followed) {
+  btnConcern->SetText(followed ? QStringLiteral("取消关注") : QStringLiteral("关注"));
+  btnConcern->SetSprite(followed ? QStringLiteral("check") : QStringLiteral("add_user"));
+}
+
+// --- the player's state ---
+
+void UIUserInfoView::AskState() {
+  playerState_ = -1;
+  room_ = nullptr;
+  textState->SetText({});
+  btnWatch->Hide();
+  if (Hooks().fetchPlayerStatus) Hooks().fetchPlayerStatus(curUser_->uid);
+}
+
+void UIUserInfoView::OnState(const Args& args) {
+  if (Arg<qint64>(args, 1) != curUser_->uid) return;
+  playerState_ = Arg<int>(args, 0);
+  const bool online = playerState_ == 1;
+  btnWatch->Hide();
+  if (playerState_ == kInGame) {
+    if (Hooks().fetchFollowRoom) Hooks().fetchFollowRoom(curUser_->uid);
+  } else {
+    textState->SetText(Words(online ? QStringLiteral("User_State_1") : QStringLiteral("User_State_0")));
+    textState->SetColor(online ? QStringLiteral("good") : QStringLiteral("softInk"));
+  }
+  Msgs::Inst().Fire("UserStateChange", MakeArgs(qint64(curUser_->uid), playerState_));
+}
+
+// The answer names no player: it is about the one shown when he is in the room, or when there is no room.
+void UIUserInfoView::OnRoom(const Args& args) {
+  if (playerState_ != kInGame) return;
+  room_ = Arg<std::shared_ptr<const proto::broadcast::RoomBriefInfo>>(args, 0);
+  const bool inRoom = room_ && room_->game_users_size() >= 2;
+  textState->SetText(Words(inRoom ? QStringLiteral("User_State_2") : QStringLiteral("User_State_1")));
+  textState->SetColor(inRoom ? QStringLiteral("accent") : QStringLiteral("good"));
+  btnWatch->SetVisible(inRoom);
+  if (!inRoom) return;
+  const auto& black = room_->game_users(0);
+  const auto& white = room_->game_users(1);
+  const auto name = [](const auto& player) {
+    return QString::fromStdString(player.nick()) + ' ' + UIHelper::GetGradeString(player.grade());
+  };
+  const qint64 self = Self().uid;
+  btnWatch->SetText(name(black) + QStringLiteral(" VS ") + name(white));
+  btnWatch->SetInteractable(Hooks().watchGame && black.uid() != self && white.uid() != self);
+}
+
+void UIUserInfoView::OnFollowed(const Args& args, bool followed) {
+  if (Arg<qint64>(args, 0) != curUser_->uid) return;
+  curUser_->friendtype = followed ? 1 : 0;
+  ShowFollowed(followed);
+  if (followed && Hooks().addFollowed) Hooks().addFollowed(curUser_, playerState_);
+}
+
+void UIUserInfoView::RefeshRecent(const Args& args) {
+  curUser_->recent = Arg<QString>(args, 0);
+  SetPlayerInfo();
+}
+
+// --- what can be done ---
+
+QPointF UIUserInfoView::Pointer() const {
+  return mapFromGlobal(QCursor::pos());
+}
+
+void UIUserInfoView::Copy(UIButton* button, const QString& key, const QString& text) {
+  QGuiApplication::clipboard()->setText(text);
+  UIManager::Inst().ShowFloatOnTip(Words(key, MakeArgs(text)));
+  button->Hide();
+}
+
+void UIUserInfoView::OnHeadClick() {
+  if (!UIManager::Inst().HasView(UIType::UIHeadShow)) return;
+  UIManager::Inst().ShowLoadRing(5);
+  AvatarDownloader::Inst().OnAvatarClick(
+      {isSelf_, Self().IsGM, curUser_->avatarid, static_cast<qint64>(curUser_->uid), curUser_->avatar_md5});
+}
+
+void UIUserInfoView::OnSignatureClick() {
+  const bool mayEdit = (isSelf_ || Self().IsGM) && UIManager::Inst().HasView(UIType::UISignatrue);
+  if (mayEdit) {
+    UIManager::Inst().ShowUI(UIType::UISignatrue, MakeArgs(curUser_->signature, qint64(curUser_->uid)));
+    return;
+  }
+  constexpr int kOneLine = 20;
+  QString text = curUser_->signature;
+  if (text.size() > kOneLine) text.insert(text.size() / 2, '\n');
+  textShowSignatrue->SetText(text);
+  Toggle(textShowSignatrue);
+}
+
+void UIUserInfoView::OnBtnSendMsg() {
+  if (isSelf_) return;
+  const UserPtr player = curUser_;
+  Close();
+  Hooks().openPrivateChat(player);
+}
+
+void UIUserInfoView::OnBtnInviteGame() {
+  if (curUser_->IsGM) return Tip(QStringLiteral("不能主动邀请网管帐号对弈"));
+  UIManager::Inst().ShowUI(UIType::UIInviteGame, MakeArgs(InviteData::FriendInvitType::InnerGame, curUser_));
+}
+
+void UIUserInfoView::OnBtnCheckBook() {
+  constexpr int kPlayedHere = 1;  // the page of the own records
+  const UserPtr player = curUser_;
+  const bool own = isSelf_;
+  Close();
+  if (own)
+    UIManager::Inst().ShowUI(UIType::UIChessBook, MakeArgs(kPlayedHere));
+  else
+    UIManager::Inst().ShowUI(UIType::UIChessBookOther, MakeArgs(player), {}, QString::number(player->uid));
+}
+
+void UIUserInfoView::OpenShop(int page) {
+  Close();
+  UIManager::Inst().ShowUI(UIType::UIShop, MakeArgs(page));
+}
+
+void UIUserInfoView::OpenGoldRecord() {
+  const QString host = CommonInfoUrlManager::Instance().GetCommonInfoXmlUrl(
+      "//Root/GameUrl/NewGoldRecordUrl", Endpoints::Text(Endpoint::HallHost));
+  const QString uid = QString::number(Self().uid), now = UtilityTools::GetTimeStampString();
+  const QString signature = UtilityTools::MD5_32(uid + now + Endpoints::Text(Endpoint::GoldRecordKey));
+  UIBrowserView::OpenURL(host + QStringLiteral("/mobile/moneybook/uid/%1,%2,%3").arg(uid, now, signature));
+}
+
+void UIUserInfoView::OpenInfoQuery() {
+  UIManager::Inst().ShowCommonTipSmall(
+      {.title = QStringLiteral("个人信息查询"),
+       .content = QStringLiteral("若您需要查询个人资料内未展示的应用信息，请使用手机Parlo或讯札搜索【科翎客服"
+                                 "】小程序，如需了解科翎围棋采集个人信息情况，请点击按钮查看"),
+       .contentCommit = QStringLiteral("查看"),
+       .showBtnClose = true,
+       .commitStyle = TipData::ButtonStyle::SuperHighlight,
+       .actionCommit = [] {
+         UIBrowserView::OpenURL(Endpoints::Text(Endpoint::NewsHost) + "/soft/readme.html");
+       }});
+}
+
+void UIUserInfoView::ShowVipMenu() {
+  if (vipQMenu->Visible()) return vipQMenu->HideMenu();
+  std::vector<QuickMenu::QuickMenuItem> items;
+  if (isSelf_)
+    items.push_back({Words(QStringLiteral("VIP_Date")), [end = curUser_->VipEndTime()] {
+                       Tip(Words(QStringLiteral("VIP_Date_To"), MakeArgs(end)));
+                     }});
+  if (UIManager::Inst().HasView(UIType::UIVIPDescribeView))
+    items.push_back(
+        {Words(QStringLiteral("VIP_Intro")), [] { UIManager::Inst().ShowUI(UIType::UIVIPDescribeView); }});
+  vipQMenu->InitMenuItem(items, Pointer());
+}
+
+// --- heads ---
+
+void UIUserInfoView::OnChangeHead(int index) {
+  const qint64 uid = curUser_->uid;
+  const int avatar = index + 1;
+  if (isSelf_) {
+    Self().avatarid = avatar;
+    if (Hooks().changeOwnHead) Hooks().changeOwnHead(uid, avatar);
+    return;
+  }
+  UIManager::Inst().ShowCommonTipSmall({.type = TipData::TipType::CommitCancel,
+                                        .content = QStringLiteral("是否要修改该用户的头像"),
+                                        .actionCommit = [uid, avatar] {
+                                          if (Hooks().changeHeadOf) Hooks().changeHeadOf(uid, avatar);
+                                        }});
+}
+
+void UIUserInfoView::OnHeadChanged() {
+  const QString uid = QString::number(curUser_->uid);
+  ProfileService::Inst().GetUserInfo(uid, DstEnum::uid, this, [this](const UserPtr& player) {
+    if (player->uid != curUser_->uid) return;
+    curUser_ = player;
+    head_->Init(*player);
+    ShowGender();
+    ShowSignature();
+  });
+}

@@ -1,0 +1,168 @@
+// New players and their invitations, against the real local service.
+#include <gtest/gtest.h>
+
+#include <QTemporaryDir>
+
+#include "engine/files.h"
+#include "engine/persisted_keys.h"
+#include "foundation/config/game_config_mgr.h"
+#include "foundation/config/game_url_config_manager.h"
+#include "foundation/endpoints.h"
+#include "foundation/msgs.h"
+#include "foundation/session.h"
+#include "game/game_services.h"
+#include "http/cgi/cgi_maker.h"
+#include "http/core/test_server.h"
+#include "login/account_service.h"
+#include "login/login_event.h"
+#include "login/login_services.h"
+#include "net/native/nexa_service.h"
+#include "net/transit/network_manager.h"
+#include "platform/account_sdk/native/account_stand_in.h"
+#include "players/players_services.h"
+#include "players/profile/profile_service.h"
+#include "players/profile/user_info_panel_svr.h"
+#include "players/view/ui_invite_game_view.h"
+#include "players/view/ui_invited_confirm_view.h"
+#include "players/view/ui_register_view.h"
+#include "players/view/ui_user_info_view.h"
+#include "service/test_player.h"
+#include "state/user_info_data.h"
+#include "ui/tips/ui_common_tip_view.h"
+#include "ui/ui_manager.h"
+
+namespace {
+
+using namespace proto::room;
+
+class PlayersServiceTest : public testing::Test {
+ protected:
+  void SetUp() override {
+    SetDataFolder(folder_.path() + "/client");
+    PersistedKeys::Reload();
+    ASSERT_TRUE(service_.Listen());
+    ASSERT_TRUE(Endpoints::Load(service_.ClientConfiguration()));
+    UserInfoData::Inst();
+    NEXAService::Inst().CallInitNEXA();
+    CGIMaker::SetReplyHandler(
+        [](int id, const QString& reply) { NEXAService::Inst().OnWWWHTTPCallBack(id, reply); });
+    StartGameServices();
+    StartLoginServices();
+    StartPlayersServices();
+    auto& ui = UIManager::Inst();
+    ui.RegisterView<UIRegisterView>(UIType::UIRegister);
+    ui.RegisterView<UIUserInfoView>(UIType::UIUserInfo);
+    ui.RegisterView<UIInviteGameView>(UIType::UIInviteGame);
+    ui.RegisterView<UIInvitedConfirmView>(UIType::UIInvitedConfirm);
+    for (const QString& type : {UIType::UIMainPage, UIType::UILogin, UIType::UIModifyName})
+      ui.RegisterView<UIBase>(type);
+  }
+  void TearDown() override {
+    AccountStandIn::SetChooser(nullptr);
+    CGIMaker::SetReplyHandler({});
+    Endpoints::Reset();
+    Services::DropAll();
+  }
+
+  static bool IsIn() { return UIManager::Inst().GetExistUIView(UIType::UIMainPage); }
+  void SignIn(const QString& account) {
+    AccountStandIn::SetChooser(
+        [account](const AccountStandIn::Question& question) { question.done(account); });
+    Msgs::Inst().Fire(LoginEvent::GAME_LOGIN, MakeArgs(AccountService::LoginType::Parlo));
+  }
+  Player& Account() { return *service_.players().Find(Session::Inst().uid); }
+
+  QTemporaryDir folder_;
+  Service service_{ServiceOptions{0, 0, 0, folder_.path() + "/service"}};
+};
+
+TEST_F(PlayersServiceTest, ANewPlayerRegistersAndComesIn) {
+  SignIn("newcomer");
+  ASSERT_TRUE(Until([] { return UIManager::Inst().GetExistUIView(UIType::UIRegister); }));
+  auto* view = UIManager::Inst().GetExistUIView<UIRegisterView>(UIType::UIRegister);
+  const struct {
+    const char *name, *tip;
+    bool warning;
+  } names[] = {{"ab", "昵称长度在3-10字符或2-5个汉字之间", true},
+               {"a b c", "名字不可用，换个试试吧", true},
+               {"听雪", "该昵称已被使用", true},
+               {"远山", "用户名可用", false}};
+  for (const auto& c : names) {
+    view->inputName->Submit(c.name);
+    EXPECT_TRUE(Until([&] { return view->textNameTip->Text() == c.tip; }, 3)) << c.name;
+    EXPECT_EQ(view->togNameTip->IsOn(), c.warning);
+  }
+  view->dpLevelChoice->Select(20);
+  EXPECT_FALSE(IsIn());
+  view->btnConfirm->Press();
+  UICommonTipView* question = UIManager::Inst().CommonTips().back();
+  EXPECT_TRUE(question->textContent->Text().startsWith("你将注册帐号：远山[2段]\n"));
+  question->buttonCommit->Press();
+  EXPECT_TRUE(Until(IsIn));
+  EXPECT_EQ(Account().name, "远山");
+  EXPECT_EQ(Account().grade, 19);
+  EXPECT_TRUE(Until([] { return UserInfoData::Inst().Self->grade_old == 19; }, 3));
+  EXPECT_FALSE(UIManager::Inst().GetExistUIView(UIType::UIRegister));
+}
+
+TEST_F(PlayersServiceTest, GivingUpSignsOut) {
+  SignIn("newcomer");
+  ASSERT_TRUE(Until([] { return UIManager::Inst().GetExistUIView(UIType::UIRegister); }));
+  UIManager::Inst().GetExistUIView<UIRegisterView>(UIType::UIRegister)->btnCancel->Press();
+  EXPECT_FALSE(Session::Inst().IsSignedIn());
+}
+
+TEST_F(PlayersServiceTest, ProfilesAndTheirPrivacy) {
+  SignIn("moon");
+  ASSERT_TRUE(Until(IsIn));
+  UserInfoPanelSvrCommand::Inst().SetPrivacyConfigRequest(true);
+  EXPECT_TRUE(Until([&] { return Account().hideRecords && UserInfoData::Inst().Self->hide_game_record; }, 3));
+
+  ProfileService::Inst().ShowUserInfoPanel("听雪", DstEnum::name);
+  EXPECT_TRUE(Until([] { return UIManager::Inst().GetExistUIView(UIType::UIUserInfo); }, 3));
+  auto* view = UIManager::Inst().GetExistUIView<UIUserInfoView>(UIType::UIUserInfo);
+  ASSERT_TRUE(view);
+  EXPECT_EQ(view->textNick->Text(), "听雪");
+  EXPECT_EQ(view->textTotalWin->Text(), "--胜");  // who hides the own record sees nobody's
+}
+
+// The client invites and is invited; the other player speaks the bare protocol.
+TEST_F(PlayersServiceTest, InvitationsReachTheOtherEnd) {
+  constexpr int kServer = ConstCfg::GAME_SVR_MGR;
+  SignIn("moon");
+  ASSERT_TRUE(Until(IsIn));
+  TestPlayer other(service_, service_.players().FindByOpenId("snow")->uid);
+  ASSERT_TRUE(other.Connect());
+  const auto hears = [&](int messageId) { return Until([&] { return other.Has(kServer, messageId); }, 3); };
+
+  auto player = std::make_shared<User>();
+  player->uid = static_cast<quint32>(other.uid);
+  auto& ui = UIManager::Inst();
+  auto* form = ui.ShowUI<UIInviteGameView>(UIType::UIInviteGame,
+                                           MakeArgs(InviteData::FriendInvitType::InnerGame, player));
+  form->btnSend->Press();
+  ASSERT_TRUE(hears(GC_GAME_RULE_CONFIRM_NOTIFY));
+  const auto notice = other.Next<GameRuleConfirmNotify>(kServer, GC_GAME_RULE_CONFIRM_NOTIFY);
+  EXPECT_EQ(notice.rule().jushi_time(), 600);
+  EXPECT_TRUE(Until([&] { return form->IsWaiting(); }, 3));
+  GameRuleAnswerRequest refusal;
+  refusal.set_accept(false);
+  refusal.set_session_id(notice.session_id());
+  other.Send(kServer, GC_GAME_RULE_ANSWER_REQUEST, refusal);
+  EXPECT_TRUE(Until([&] { return !ui.GetExistUIView(UIType::UIInviteGame); }, 3));
+
+  InvitePlayerRequest invitation;
+  invitation.set_invitee_uid(Session::Inst().uid);
+  *invitation.mutable_rule() = notice.rule();
+  invitation.mutable_negotiation_info()->set_inviter_uid(other.uid);
+  other.Send(kServer, RM_INVITE_PLAYER_REQUEST, invitation);
+  ASSERT_TRUE(Until([&] { return ui.GetExistUIView(UIType::UIInvitedConfirm); }, 3));
+  auto* question = ui.GetExistUIView<UIInvitedConfirmView>(UIType::UIInvitedConfirm);
+  EXPECT_EQ(question->textName->Text(), "听雪");
+  question->btnAccept->Press();
+  ASSERT_TRUE(hears(RM_INVITE_PLAYER_NOTIFY));
+  EXPECT_EQ(other.Next<InvitePlayerNotify>(kServer, RM_INVITE_PLAYER_NOTIFY).result(), 0);
+  EXPECT_TRUE(hears(RM_ENTER_ROOM_NOTIFY));
+}
+
+}  // namespace
