@@ -1,5 +1,5 @@
 #!/usr/bin/env python3
-"""Draws the pictures that come in sets: default heads, moving heads, chat faces and window backgrounds.
+"""Draws the pictures that come in sets: heads, chat faces, window backgrounds, badges and flags.
 
 Run it in this folder after a change; the SVG files beside it are its output.
 """
@@ -282,8 +282,94 @@ def badges():
         save(f"Badges/{name}", (100, 100), circle(50, 50, 48, ground) + mark)
 
 
+def star(x, y, r, fill, turn=0.0):
+    """A five-pointed one; one point looks up, or is turned by radians."""
+    points = [(r if i % 2 == 0 else r * 0.382, turn + i * math.pi / 5) for i in range(10)]
+    return f'<polygon points="{" ".join(f"{x + d * math.sin(a):.4g},{y - d * math.cos(a):.4g}" for d, a in points)}" fill="{fill}"/>'
+
+
+def bars(colors, height=60):
+    """Stripes of one height, from the top."""
+    each = height / len(colors)
+    return "".join(f'<rect y="{i * each:.4g}" width="90" height="{each + 0.3:.4g}" fill="{color}"/>' for i, color in enumerate(colors))
+
+
+def china():
+    around = [(30, 6, 0.8), (36, 12, 0.2), (36, 21, -0.2), (30, 27, -0.8)]
+    return bars(["#de2910"]) + star(15, 15, 9, "#ffde00") + "".join(star(x, y, 3, "#ffde00", turn) for x, y, turn in around)
+
+
+def korea():
+    def trigram(x, y, broken, turn):
+        rows = "".join(f'<path d="M-7.5 {row}H7.5" stroke="#000" stroke-width="2.5"{" stroke-dasharray=" + chr(34) + "6.9 1.2" + chr(34) if cut else ""}/>'
+                       for row, cut in zip((-3.75, 0, 3.75), broken))
+        return f'<g transform="translate({x} {y}) rotate({turn})">{rows}</g>'
+    disc = (circle(0, 0, 15, "#cd2e3a") + shape("M-15 0A7.5 7.5 0 0 0 0 0 7.5 7.5 0 0 1 15 0 15 15 0 0 1-15 0z", "#0047a0"))
+    return (bars(["#fff"]) + f'<g transform="translate(45 30) rotate(33.7)">{disc}</g>' + trigram(20, 13.3, (0, 0, 0), -56.3)
+            + trigram(70, 46.7, (1, 1, 1), -56.3) + trigram(70, 13.3, (1, 0, 1), 56.3) + trigram(20, 46.7, (0, 1, 0), 56.3))
+
+
+def usa():
+    stars = "".join(circle(3 + 3 * column, 3.2 + 3.2 * row, 0.9, "#fff") for row in range(9) for column in range(11)
+                    if (row + column) % 2 == 0)
+    return bars(["#b31942", "#fff"] * 6 + ["#b31942"]) + f'<rect width="36" height="32.3" fill="#0a3161"/>{stars}'
+
+
+def hong_kong():
+    petal = shape("M0-3C-9-8-6-19 3-19 9-17 7-8 0-3z", "#fff") + line("M0-4Q2-9 1-13", "#de2910", 0.8)
+    return bars(["#de2910"]) + "".join(f'<g transform="translate(45 30) rotate({turn})">{petal}</g>' for turn in range(0, 360, 72))
+
+
+def macao():
+    petals = "".join(f'<ellipse cx="45" cy="30" rx="4" ry="9" fill="#fff" stroke="#00785e" stroke-width="0.8" transform="rotate({turn} 45 39)"/>'
+                     for turn in (-58, 58, -30, 30, 0))
+    stars = star(45, 12, 3.6, "#fbd116") + "".join(star(x, y, 2.4, "#fbd116") for x, y in [(36, 14), (54, 14), (29, 19), (61, 19)])
+    return bars(["#00785e"]) + stars + petals + line("M33 43H57M36 47H54", "#fff", 1.6)
+
+
+def region(name):
+    """A neutral mark where a flag isn't plain enough to draw, or there is none."""
+    return (bars(["#6a6257"]) + f'<text x="45" y="40" text-anchor="middle" fill="#fffdf9" font-weight="bold" '
+            f'font-family="Noto Sans CJK SC" font-size="28">{name}</text>')
+
+
+def columns(colors):
+    return "".join(f'<rect x="{i * 90 / len(colors):.4g}" width="{90 / len(colors) + 0.3:.4g}" height="60" fill="{color}"/>'
+                   for i, color in enumerate(colors))
+
+
+def cross(ground, color, x=30, arm=30, across=60):
+    return bars([ground]) + f'<path d="M{x} {30 - arm}V{30 + arm}M{x - across} 30H{x + across}" stroke="{color}" stroke-width="10"/>'
+
+
+WHITE, BLACK = "#fff", "#000"
+# By the country's number in the players' records.
+FLAGS = {
+    1: usa(), 7: bars([WHITE, "#0039a6", "#d52b1e"]), 81: bars([WHITE]) + circle(45, 30, 18, "#bc002d"), 82: korea(),
+    86: china(), 852: hong_kong(), 853: macao(),
+    31: bars(["#ae1c28", WHITE, "#21468b"]), 36: bars(["#ce2939", WHITE, "#477050"]), 43: bars(["#c8102e", WHITE, "#c8102e"]),
+    48: bars([WHITE, "#dc143c"]), 62: bars(["#ce1126", WHITE]), 66: bars(["#a51931", WHITE, "#2d2a4a", "#2d2a4a", WHITE, "#a51931"]),
+    349: bars([BLACK, "#dd0000", "#ffcc00"]), 359: bars([WHITE, "#00966e", "#d62612"]), 370: bars(["#fdb913", "#006a44", "#c1272d"]),
+    371: bars(["#9e3039", "#9e3039", WHITE, "#9e3039", "#9e3039"]), 380: bars(["#0057b7", "#ffd700"]),
+    32: columns([BLACK, "#fae042", "#ed2939"]), 33: columns(["#002395", WHITE, "#ed2939"]), 39: columns(["#009246", WHITE, "#ce2b37"]),
+    40: columns(["#002b7f", "#fcd116", "#ce1126"]), 234: columns(["#008751", WHITE, "#008751"]), 353: columns(["#169b62", WHITE, "#ff883e"]),
+    41: cross("#da291c", WHITE, 45, 16, 16), 45: cross("#c8102e", WHITE), 46: cross("#006aa7", "#fecc00"), 358: cross(WHITE, "#003580"),
+    84: bars(["#da251d"]) + star(45, 31, 18, "#ffff00"), 420: bars([WHITE, "#d7141a"]) + shape("M0 0L45 30 0 60z", "#11457e"),
+}
+REGIONS = {20: "EG", 27: "ZA", 30: "GR", 34: "ES", 44: "GB", 47: "NO", 52: "MX", 54: "AR", 55: "BR", 56: "CL", 57: "CO", 58: "VE",
+           60: "MY", 61: "AU", 63: "PH", 64: "NZ", 65: "SG", 83: "台北", 90: "TR", 91: "IN", 92: "PK", 98: "IR", 351: "PT", 355: "AL",
+           375: "BY", 381: "RS", 385: "HR", 386: "SI", 421: "SK", 850: "KP", 964: "SY", 967: "SA", 973: "IL", 11111: "CA", 20000: "EGF"}
+
+
+def flags():
+    frame = '<rect x="0.5" y="0.5" width="89" height="59" fill="none" stroke="#000" stroke-opacity="0.15"/>'
+    for country, body in (FLAGS | {number: region(name) for number, name in REGIONS.items()}).items():
+        save(f"Flags/national_flag_{country}", (90, 60), body + frame)
+
+
 if __name__ == "__main__":
     heads()
     faces()
     backgrounds()
     badges()
+    flags()

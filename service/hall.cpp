@@ -1,5 +1,5 @@
-// What the main page asks when it opens: how many people are there, whether the player is a moderator (the account
-// "moderator" is), the purse, and what is unread. Also the news and notice pages.
+// What the main page asks when it opens: how many people are there, whether the player is a moderator (the
+// account "moderator" is), the purse, and what is unread. Also the news and notice pages.
 #include <set>
 
 #include "chat/messages/chat_mgr.pb.h"
@@ -34,7 +34,8 @@ void AddPeopleCount(Service& service) {
   using namespace proto::chat_mgr;
   service.On<GetCountPlayerByRoomKeyRequest, GetCountPlayerByRoomKeyResponse>(
       ConstCfg::CHAT_SVR_MGR, GET_COUNT_PLAYER_BY_ROOM_KEY,
-      [&](const Call&, const GetCountPlayerByRoomKeyRequest& request, GetCountPlayerByRoomKeyResponse& response) {
+      [&](const Call&, const GetCountPlayerByRoomKeyRequest& request,
+          GetCountPlayerByRoomKeyResponse& response) {
         int people = 0;
         for (const auto& [uid, player] : service.players().All()) people += service.IsOnline(uid);
         response.set_result(0);
@@ -54,7 +55,9 @@ void AddEmptyPurseAndBoxes(Service& service) {
       });
   service.On<proto::shop::PacketPayLimitRequest, proto::shop::PacketPayLimitResponse>(
       ConstCfg::SVR_TYPE_SHOP, proto::shop::MTID_PACKET_PAY_LIMIT,
-      [](const Call&, const auto&, proto::shop::PacketPayLimitResponse& response) { response.set_result(0); });
+      [](const Call&, const auto&, proto::shop::PacketPayLimitResponse& response) {
+        response.set_result(0);
+      });
   using namespace proto::privatechat;
   service.On<GetChatUserRequest, GetChatUserResponse>(
       ConstCfg::SVR_TYPE_PRIVATECHAT, MTID_GET_CHATUSER,
@@ -73,12 +76,14 @@ void AddPages(Service& service) {
     const char *path, *title, *text;
   } pages[] = {
       {"/vivoreriv/", "资讯",
-       "欢迎来到本地服务。在主页选一个场次，几秒钟内没有对手时，会有一位陪练棋手与你对局；人机对弈随时可以开始。"},
+       "欢迎来到本地服务。在主页选一个场次，几秒钟内没有对手时，会有一位陪练棋手与你对局；人机对弈随时可以开"
+       "始。"},
       {"/m/zg/app/new/", "活动", "本地服务没有进行中的活动。"},
   };
   for (const auto& page : pages) {
-    const QString html = QStringLiteral("<!doctype html><meta charset=utf-8><title>%1</title><h1>%1</h1><p>%2</p>")
-                             .arg(QString::fromUtf8(page.title), QString::fromUtf8(page.text));
+    const QString html =
+        QStringLiteral("<!doctype html><meta charset=utf-8><title>%1</title><h1>%1</h1><p>%2</p>")
+            .arg(QString::fromUtf8(page.title), QString::fromUtf8(page.text));
     service.Web(QString::fromLatin1(page.path),
                 [html](const WebRequest&) { return WebReply(html.toUtf8(), "text/html; charset=utf-8"); });
   }

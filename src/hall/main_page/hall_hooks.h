@@ -1,0 +1,42 @@
+#pragma once
+
+#include <QString>
+
+#include <functional>
+
+#include "engine/singleton.h"
+#include "game/messages/game.pb.h"
+
+// What the main page asks of the features behind its doors. src/client fills it with them; a door whose own
+// hook is missing stays hidden.
+struct HallHooks : SingletonBase<HallHooks> {
+  using Action = std::function<void()>;
+
+  // Asked each time the page opens, in this order
+  Action fetchDiamonds, fetchExchangeLimits;
+  Action fetchChatPartners, fetchNotices, fetchUnreadChats;
+  Action fetchAnalysisTasks, fetchAnalysisConfig;
+  Action fetchAnswerCards, forgetRandomProblem;
+  Action fetchVersusCounts;
+  Action fetchProblemRecord, fetchRandomProblemConfig, fetchRandomProblem, fetchProblemBank;
+
+  Action joinLobbyChat, fetchStageHelp;     // once
+  Action fetchSupportSessions, fetchStage;  // each time the page comes to the front
+
+  // Who is a moderator: PC_UI_SHOW_GM_ENTRANCE answers. ModeratorPermission does until the moderators' tools
+  // do.
+  std::function<void(qint64 uid)> askPermission;
+
+  // What the doors show
+  std::function<int()> versusPeople, unreadChats, unreadNotices;
+  std::function<bool()> analysisAwardWaits;
+
+  // Doors that are no views
+  Action countByPhoto, fetchRecordRooms;
+  std::function<void(const proto::game::RoomKey& room)> enterRecordRoom;
+  std::function<void(const QString& title, const QString& description, const QString& url)> share;
+
+  static void Do(const Action& action) {
+    if (action) action();
+  }
+};

@@ -1,0 +1,132 @@
+import QtQuick
+import Client.Kit
+import Client.Ui
+import Client.Hall
+
+UIMainPageMobileView {
+  id: view
+  bgmType: UIBase.Hall
+  cells: 5
+
+  AppScroll {
+    id: scroll
+    anchors.fill: parent
+    Item {
+      width: scroll.width
+      height: Math.max(scroll.height, page.fixedHeight + 132)
+      Column {
+        id: page
+        readonly property int foldedDoors: doorPanel.visible ? doors.foldedHeight + 2 * doorPanel.padding + spacing : 0
+        readonly property int fixedHeight: topPadding + 56 + entries.height + 2 * spacing + foldedDoors + 16
+        x: 16
+        width: parent.width - 32
+        topPadding: Theme.step * 2
+        spacing: Theme.gap
+
+        Item {
+          width: parent.width
+          height: 56
+          AppPressable {
+            part: view.btnPlayerHead
+            width: names.x + names.width
+            height: parent.height
+            AppHead { part: view.imgPlayerHead; name: view.textPlayerName.text; size: 52; anchors.verticalCenter: parent.verticalCenter }
+            Column {
+              id: names
+              x: 64
+              anchors.verticalCenter: parent.verticalCenter
+              spacing: 2
+              AppText {
+                width: Math.min(implicitWidth, page.width - 64 - 130)
+                part: view.textPlayerName
+                font.pixelSize: Theme.nameSize
+                font.bold: true
+              }
+              AppText {
+                text: view.textPlayerGrade.text + " · " + view.textWon.text + " 胜 " + view.textLost.text + " 负"
+                ink: Theme.softInk
+                font.pixelSize: Theme.secondarySize
+              }
+            }
+          }
+          Row {
+            anchors { right: parent.right; verticalCenter: parent.verticalCenter }
+            spacing: Theme.step
+            AppIcon { name: "coin"; size: 18; color: Theme.warningText; anchors.verticalCenter: parent.verticalCenter }
+            AppText { part: view.textGold; anchors.verticalCenter: parent.verticalCenter }
+            AppIcon { visible: view.textDiamond.visible; name: "diamond"; size: 18; color: Theme.accentText; anchors.verticalCenter: parent.verticalCenter }
+            AppText { part: view.textDiamond; anchors.verticalCenter: parent.verticalCenter }
+            AppPressable {
+              id: loginType
+              part: view.imgLoginType
+              hint: "平台"
+              width: 38
+              height: 38
+              AppImage { part: view.imgPlatform; width: 18; height: 18; anchors.centerIn: parent }
+            }
+          }
+        }
+
+        EntryCard {
+          part: view.btnMatch
+          width: parent.width
+          height: page.parent.height - page.fixedHeight
+          margin: 16
+          main: true
+          title: "19 路对弈"
+          note: "升降对局，按段位匹配对手"
+          MiniBoard {
+            width: parent.width
+            black: "pd pp cc dc eb bd bc fq nc cj"
+            white: "dd cd ec fc be ce dp cn qf qn"
+          }
+        }
+        Flow {
+          id: entries
+          width: parent.width
+          spacing: Theme.gap
+          readonly property bool tight: visibleChildren.length > 4
+          component Half: EntryCard {
+            readonly property bool alone: entries.visibleChildren.length % 2 === 1
+                                          && entries.visibleChildren[entries.visibleChildren.length - 1] === this
+            width: alone ? entries.width : (entries.width - entries.spacing) / 2
+            height: entries.tight ? 80 : 104
+            margin: 16
+          }
+          Half {
+            part: view.btn9_13Match
+            title: "9 路 · 13 路"
+            note: entries.tight ? "" : "几分钟一局"
+            people: view.text9_13MatchCount
+          }
+          Half { part: view.btnFeiDao; title: "九路飞刀"; note: entries.tight ? "" : "让对手重下一手"; people: view.textFeiDaoCount }
+          Half { part: view.btnLAD; title: "死活题对战"; note: entries.tight ? "" : "先对先得"; people: view.textLADCount }
+          Half { part: view.btnAI; title: "人机对弈"; note: "选好难度，马上开始"; icon: "ai" }
+          Half { part: view.btnFriend; title: "好友约战"; note: "协商规则，邀请好友"; icon: "handshake" }
+        }
+      }
+      AppPanel {  // grows over the entries when it unfolds
+        id: doorPanel
+        visible: view.funcBtns.count > 0
+        x: page.x
+        width: page.width
+        height: doors.implicitHeight + 2 * padding
+        anchors { bottom: parent.bottom; bottomMargin: 16 }
+        padding: Theme.step * 2
+        DoorGrid { id: doors; anchors.fill: parent; view: view; mostColumns: 5 }
+      }
+    }
+  }
+
+  AppPanel {
+    part: view.bgParent
+    x: view.width - width - 16
+    y: 68
+    Column {
+      spacing: Theme.step
+      AppButton { part: view.btnPlatformPrivilege; kind: "quiet" }
+      AppButton { part: view.btnStartPrivilege; text: "启动特权"; icon: "gift"; kind: "quiet" }
+      HideOnClickOutside { part: view.bgParent; opener: loginType }
+    }
+  }
+}

@@ -1,0 +1,104 @@
+import QtQuick
+import Client.Kit
+import Client.Ui
+import Client.Hall
+
+UIMainPagePCView {
+  id: view
+  bgmType: UIBase.Hall
+  readonly property int gap: small ? Theme.blockGap : 24
+  readonly property int doorColumns: 3
+  cells: CellsIn(doorColumns, page.height - 240 - gap - 2 * doorPanel.padding, 1, doors.cellHeight)
+
+  Item {
+    id: page
+    width: Math.min(parent.width - 2 * view.gap, 1680)
+    height: Math.min(parent.height - 2 * view.gap, 960)
+    anchors.centerIn: parent
+
+    PlayerPanel {
+      id: player
+      view: view
+      width: view.small ? 248 : 276
+      height: parent.height - (doorPanel.visible ? doors.foldedHeight + 2 * doorPanel.padding + view.gap : 0)
+    }
+    AppPanel {  // grows over the player's when it unfolds
+      id: doorPanel
+      visible: view.funcBtns.count > 0
+      width: player.width
+      height: doors.implicitHeight + 2 * padding
+      anchors.bottom: parent.bottom
+      DoorGrid { id: doors; anchors.fill: parent; view: view; mostColumns: view.doorColumns }
+    }
+
+    EntryCard {
+      id: match
+      part: view.btnMatch
+      anchors.left: player.right
+      anchors.leftMargin: view.gap
+      readonly property real room: parent.width - player.width - 2 * view.gap
+      width: Math.max(room * 0.45, Math.min(room * 0.63, parent.height - 146))
+      height: parent.height
+      upright: true
+      action: "开始匹配"
+      title: "19 路对弈"
+      note: "升降对局，按段位匹配对手"
+      people: view.textMatchCount
+      MiniBoard {
+        width: parent.width
+        black: "pd pp cc dc eb bd bc fq nc cj"
+        white: "dd cd ec fc be ce dp cn qf qn"
+      }
+    }
+    Column {
+      id: others
+      anchors { left: match.right; leftMargin: view.gap; right: parent.right; top: parent.top; bottom: parent.bottom }
+      spacing: view.gap
+      readonly property real cardHeight: (height + spacing) / Math.max(1, visibleChildren.length) - spacing
+
+      EntryCard {
+        part: view.btn9_13Match
+        width: parent.width
+        height: others.cardHeight
+        title: "9 路 · 13 路"
+        note: "几分钟一局"
+        people: view.text9_13MatchCount
+        MiniBoard { width: parent.width; lines: 9; black: "ee gc dg fe"; white: "cd gf ed ff" }
+      }
+      EntryCard {
+        part: view.btnFeiDao
+        width: parent.width
+        height: others.cardHeight
+        title: "九路飞刀"
+        note: "让对手重下一手"
+        people: view.textFeiDaoCount
+        MiniBoard { width: parent.width; lines: 9; black: "gc ge eg"; white: "cc ce dg" }
+      }
+      EntryCard {
+        part: view.btnLAD
+        width: parent.width
+        height: others.cardHeight
+        title: "死活题对战"
+        note: "先对先得"
+        people: view.textLADCount
+        MiniBoard { width: parent.width; lines: 9; black: "ba bb cb db ea"; white: "bc cc dc ec eb fa" }
+      }
+      EntryCard {
+        part: view.btnAI
+        width: parent.width
+        height: others.cardHeight
+        title: "人机对弈"
+        note: "选好难度，马上开始"
+        icon: "ai"
+      }
+      EntryCard {
+        part: view.btnFriend
+        width: parent.width
+        height: others.cardHeight
+        title: "好友约战"
+        note: "协商规则，邀请好友"
+        icon: "handshake"
+      }
+    }
+  }
+}

@@ -1,0 +1,350 @@
+#include "hall/view/ui_main_page_base.h"
+
+#include <algorithm>
+#include <numeric>
+
+#include "engine/frame_loop.h"
+#include "foundation/config/app_data.h"
+#include "foundation/config/game_config_mgr.h"
+#include "foundation/config/game_url_config_manager.h"
+#include "foundation/config/show_type_manager.h"
+#include "foundation/display/ui_helper.h"
+#include "foundation/language_manager.h"
+#include "foundation/msgs.h"
+#include "foundation/session.h"
+#include "game/manager/game_svr_mgr_command.h"
+#include "game/room/misc_commands.h"
+#include "hall/main_page/hall_hooks.h"
+#include "hall/main_page/main_page_msg.h"
+#include "login/download_config_service.h"
+#include "platform/profile.h"
+#include "players/profile/profile_service.h"
+#include "state/user_info_data.h"
+#include "ui/shell/pc_screen_manager.h"
+#include "ui/shell/ui_pc_window_manager.h"
+#include "ui/ui_manager.h"
+
+namespace {
+
+constexpr double kPeoplePeriod = 60;
+constexpr int kSennetAccount = 1;
+constexpr int kFirstDan = 18;
+
+const HallHooks& Hooks() {
+  return HallHooks::Inst();
+}
+bool HasView(const QString& type) {
+  return UIManager::Inst().HasView(type);
+}
+
+}  // namespace
+
+// --- Life ---
+
+void UIMainPageBase::Create() {
+  UIBase::Create();
+  hideAction = [] { AppRoot::QuitApp(); };
+  if (ShowTypeManager::Inst().mainPageFuctBtnDict.empty()) ShowTypeManager::Inst().InitMainFuncBtnDict();
+  pointMore->Hide();
+
+  btnMatch->OnClick(this, [this] { OpenChoice(Scene::New_Board_19); });
+  btn9_13Match->OnClick(this, [this] { OpenChoice(SmallBoards()); });
+  btnFeiDao->OnClick(this, [this] { OpenChoice(Scene::FlyCut); });
+  btnLAD->OnClick(this, [this] {
+    HallHooks::Do(Hooks().fetchStage);
+    OpenChoice(Scene::SihuoTiScene);
+  });
+  btnAI->OnClick(this, [] { UIManager::Inst().ShowUI(UIType::UIAISetting); });
+  btnFriend->OnClick(this, [this] { OnBtnFriendClick(); });
+  btnPlayerHead->OnClick(this, [] {
+    ProfileService::Inst().ShowUserInfoPanel(QString::number(Session::Inst().uid), DstEnum::uid);
+  });
+  toggleMore->OnChange(this, [this](bool isOn) { OnTogMoreChange(isOn); });
+  InitFuncBtn();
+
+  ReqOnLineNumber();
+  FrameLoop::Inst().Every(this, kPeoplePeriod, [this] { ReqOnLineNumber(); });
+  HallHooks::Do(Hooks().joinLobbyChat);
+}
+
+void UIMainPageBase::RegEvents() {
+  UIBase::RegEvents();
+  connect(&UserInfoData::Inst(), &UserInfoData::OnSelfInfoUpdate, this, &UIMainPageBase::RefreshSelfInfo);
+  Msgs& msgs = Msgs::Inst();
+  msgs.Register(WEventType::UPDATE_HEAD_IMAGE, this, &UIMainPageBase::UpdateHeadImage);
+  msgs.Register(MainPageMsg::REFRESH_BUTTON_RED_POINT, this, &UIMainPageBase::RefreshBtnRedPoint);
+  msgs.Reg(MainPageMsg::REFRESH_BUTTON_STATE, this, [this](const Args&) { InitFuncBtn(); });
+  msgs.Reg(eEventType::CONFIG_FIILE_DOWNLOAD_FINISHED_MAIN_PAGE_FUNC_BTN, this, [this](const Args&) {
+    ShowTypeManager::Inst().InitMainFuncBtnDict();
+    InitFuncBtn();
+  });
+  msgs.Reg(eEventType::USER_GOLD_DIAMOND_UPDATE, this, [this](const Args&) { RefreshMoney(); });
+  msgs.Reg(eEventType::NEW_HALL_ALL_FIELD_INFO_NETWORK_RSP, this,
+           [this](const Args&) { RefreshPeopleNum(); });
+  msgs.Reg(eEventType::NEW_HALL_ALL_PEOPLE_NUM_NETWORK_RSP, this,
+           [this](const Args&) { RefreshAllPeopleNum(); });
+  msgs.Reg(eEventType::PC_FIRST_LOGIN_AWARD, this, &UIMainPageBase::FirstLoginAwardRsp);
+  msgs.Reg(QStringLiteral("RECORD_CHESS_GET_ROOM"), this, &UIMainPageBase::OnGetJiPuRoomListRsp);
+  msgs.Reg(eEventType::SET_RECORD_SHOW, this, [this](const Args&) { ShowRecordTip(0); });
+}
+
+void UIMainPageBase::OnShow(const Args& args, bool isResume) {
+  UIBase::OnShow(args, isResume);
+  GetData();
+  ReqOnLineNumber();
+  RefreshSelfInfo();
+  RefreshPeopleNum();
+  RefreshAllPeopleNum();
+  RefreshEntries();
+  imgPlatform->SetSprite(UserInfoData::Inst().Self->AccountType == kSennetAccount ? "chat" : "send");
+}
+
+void UIMainPageBase::RefreshPanel(const Args& args) {
+  UIBase::RefreshPanel(args);
+  GetData();
+}
+
+void UIMainPageBase::OnResumeTab() {
+  UIBase::OnResumeTab();
+  ProfileService::Inst().RequestUpdateSelfInfo();
+}
+
+void UIMainPageBase::OnApplicationPause(bool paused) {
+  if (!paused) ReqOnLineNumber();
+}
+
+bool UIMainPageBase::NeedTipWhenClose(CloseQuestion& question) {
+  question.content = QStringLiteral("是否退出应用？");
+  return UIManager::Inst().GetCurrentActivePageId() == PageId();
+}
+
+// --- What it shows ---
+
+void UIMainPageBase::GetData() {
+  DownloadConfigService::Inst().FetchShopXmlConfig();
+  const HallHooks& hooks = Hooks();
+  for (const auto* fetch :
+       {&hooks.fetchDiamonds, &hooks.fetchExchangeLimits, &hooks.fetchChatPartners, &hooks.fetchNotices,
+        &hooks.fetchUnreadChats, &hooks.fetchAnalysisTasks, &hooks.fetchAnalysisConfig,
+        &hooks.fetchAnswerCards, &hooks.forgetRandomProblem, &hooks.fetchVersusCounts,
+        &hooks.fetchProblemRecord, &hooks.fetchRandomProblemConfig, &hooks.fetchRandomProblem,
+        &hooks.fetchProblemBank})
+    HallHooks::Do(*fetch);
+}
+
+void UIMainPageBase::ReqOnLineNumber() {
+  MiscCommands::Inst().RequestGetAllPeopleNumber();
+  HallHooks::Do(Hooks().fetchVersusCounts);
+  GameSvrMgrCommand::Inst().FetchAllScenePlayerNum();
+}
+
+void UIMainPageBase::RefreshSelfInfo() {
+  const User& self = *UserInfoData::Inst().Self;
+  textPlayerName->SetText(self.userName);
+  textPlayerGrade->SetText(UIHelper::GetGradeString(self.grade_old));
+  textWon->SetText(QString::number(self.totalwin));
+  textLost->SetText(QString::number(self.totallost));
+  textDrawn->SetText(QString::number(self.totalequal));
+  SetRecent(self.recent);
+  RefreshMoney();
+  head_->Init(self);
+}
+
+void UIMainPageBase::RefreshMoney() {
+  const User& self = *UserInfoData::Inst().Self;
+  textGold->SetText(UIHelper::FormatMoneyWithComma(self.vespMoney, false));
+  textDiamond->SetText(UIHelper::FormatMoneyWithComma(self.diamond, false));
+  textDiamond->SetVisible(bool(Hooks().fetchDiamonds));
+}
+
+void UIMainPageBase::UpdateHeadImage() {
+  ProfileService::Inst().GetUserInfo(QString::number(Session::Inst().uid), DstEnum::uid, this,
+                                     [this](const UserPtr& player) { head_->Init(*player); });
+}
+
+qint64 UIMainPageBase::GetPeopleNum(Scene scene) {
+  qint64 people = 0;
+  for (const auto& group : GameConfigMgr::Inst().GameChoiceConfigListByType(scene))
+    for (const auto& field : group->typeInfos) people += field->OnlineNum;
+  return people;
+}
+
+void UIMainPageBase::RefreshPeopleNum() {
+  textMatchCount->SetText(QString::number(GetPeopleNum(Scene::New_Board_19)));
+  text9_13MatchCount->SetText(
+      QString::number(GetPeopleNum(Scene::New_Board_9_13)));  // whichever fields it opens
+  textFeiDaoCount->SetText(QString::number(GetPeopleNum(Scene::FlyCut)));
+  textLADCount->SetText(QString::number(Hooks().versusPeople ? Hooks().versusPeople() : 0));
+}
+
+void UIMainPageBase::RefreshAllPeopleNum() {
+  const int people = AppData::Inst().totalOnlineNumber;
+  textWatchCount->SetText(QString::number(people));
+  textWatchCount->SetVisible(people > 0);
+}
+
+// --- The ways into a game ---
+
+void UIMainPageBase::RefreshEntries() {
+  for (UIButton* entry : {btnMatch, btn9_13Match, btnFeiDao})
+    entry->SetVisible(HasView(UIType::UIGameChoice));
+  btnLAD->SetVisible(HasView(UIType::UIGameChoice) && Hooks().fetchStage);
+  btnAI->SetVisible(HasView(UIType::UIAISetting));
+  btnFriend->SetVisible(!GameConfigMgr::Inst().CloseFriendInvitation() &&
+                        (!AppRoot::IsMobilePlat() || HasView(UIType::UIFriendlyInvite)));
+}
+
+void UIMainPageBase::OpenChoice(Scene scene) {
+  UIManager::Inst().ShowUI(UIType::UIGameChoice, MakeArgs(scene));
+}
+
+UIMainPageBase::Scene UIMainPageBase::SmallBoards() const {
+  const UserInfoData& players = UserInfoData::Inst();
+  if (players.Self->grade_old >= kFirstDan) return Scene::Board9_13_Grade_1;
+  return players.ShowCombatCorner() ? Scene::Board9_13_Grade_new : Scene::New_Board_9_13;
+}
+
+// --- The doors ---
+
+void UIMainPageBase::InitFuncBtn() {
+  std::vector<QObject*> shown;
+  for (const auto& [name, entry] : ShowTypeManager::Inst().mainPageFuctBtnDict)
+    if (CanOpen(entry)) shown.push_back(MakeFuncBtn(entry));
+  funcBtns->Fill(shown);
+  if (toggleMore->IsOn())
+    toggleMore->SetIsOn(false);
+  else
+    OnTogMoreChange(false);
+  RefreshTolBtnRedPoint();
+}
+
+HallDoor* UIMainPageBase::FindFuncBtn(const QString& name) const {
+  for (int i = 0; i < funcBtns->Count(); ++i)
+    if (auto* door = funcBtns->Object<HallDoor>(i); door->objectName() == name) return door;
+  return nullptr;
+}
+
+// A door that stays keeps its red point.
+HallDoor* UIMainPageBase::MakeFuncBtn(const MainPageFuncButton& entry) {
+  HallDoor* door = FindFuncBtn(entry.buttonName);
+  if (!door) {
+    door = new HallDoor;
+    door->setObjectName(entry.buttonName);
+    door->OnClick(this, [this, name = entry.buttonName] { OnFuncBtnClick(name); });
+  }
+  const QString key = "Main_Page_" + entry.buttonName, text = LanguageManager::Inst().GetText(key);
+  door->SetText(text == key ? entry.des : text);
+  door->SetSprite(entry.iconName);
+  return door;
+}
+
+void UIMainPageBase::SetCells(int cells) {
+  cells = std::max(1, cells);
+  if (cells == cells_) return;
+  cells_ = cells;
+  emit cellsChanged();
+  if (toggleMore->IsOn())
+    toggleMore->SetIsOn(false);
+  else
+    OnTogMoreChange(false);
+  RefreshTolBtnRedPoint();
+}
+
+void UIMainPageBase::OnTogMoreChange(bool isOn) {
+  const int count = funcBtns->Count();
+  const bool folds = cells_ < count;
+  toggleMore->SetVisible(folds);
+  SetMorePlace((folds ? cells_ : count) - 1);
+  ShowMoreBtn(isOn || !folds, cells_ - 1);
+}
+
+void UIMainPageBase::ShowMoreBtn(bool show, int startIndex) {
+  for (int i = 0; i < funcBtns->Count(); ++i)
+    funcBtns->Object<HallDoor>(i)->SetVisible(show || i < startIndex);
+}
+
+// The press that closes it may be meant for a door that it shows.
+void UIMainPageBase::DelayCloseTogMore() {
+  FrameLoop::Inst().After(
+      this, 0.2, [this] { toggleMore->SetIsOn(false); }, QStringLiteral("DelayCloseTogMore"));
+}
+
+void UIMainPageBase::RefreshBtnRedPoint(const QString& name, bool visible, int count) {
+  if (HallDoor* door = FindFuncBtn(name)) {
+    door->SetRedPoint(visible);
+    door->SetUnread(count);
+  }
+  RefreshTolBtnRedPoint();
+}
+
+void UIMainPageBase::RefreshTolBtnRedPoint() {
+  int folded = 0;
+  for (int i = cells_ - 1; i < funcBtns->Count(); ++i) {
+    const HallDoor* door = funcBtns->Object<HallDoor>(i);
+    if (door->RedPoint()) folded += door->Unread();
+  }
+  pointMore->SetRedPoint(folded >= 1, folded);
+}
+
+// --- The tabbed layout ---
+
+void UIMainPagePCView::InitPCPageInfo() {
+  fixInfo = std::make_shared<PCPageFixInfo>(false, false, true, QStringLiteral("页签"));
+}
+
+void UIMainPagePCView::ResetTabName() {
+  if (pcPage) pcPage->ResetPageName(UIPageName::pageMain);
+}
+
+void UIMainPagePCView::OnShow(const Args& args, bool isResume) {
+  UIMainPageBase::OnShow(args, isResume);
+  toggleMore->SetIsOn(false);
+}
+
+void UIMainPagePCView::OnScreenSizeChanged(bool isInitShow) {
+  UIMainPageBase::OnScreenSizeChanged(isInitShow);
+  SetSmall(PCScreenManager::Inst().ScreenType() == PCScreenType::SMALL);
+  toggleMore->SetIsOn(false);
+}
+
+int UIMainPagePCView::CellsIn(double width, double height, double cellWidth, double cellHeight) {
+  return std::max(1, int(width / cellWidth)) * std::max(1, int(height / cellHeight));
+}
+
+// --- The phone layout ---
+
+void UIMainPageMobileView::Create() {
+  UIMainPageBase::Create();
+  bgParent->Hide();
+  if (GameConfigMgr::Inst().IsChannelID()) imgLoginType->Hide();
+  imgLoginType->OnClick(this, [this] { bgParent->SetVisible(!bgParent->Visible()); });
+  btnPlatformPrivilege->OnClick(this, &UIMainPageMobileView::OnBtnParloPrivilegeClick);
+  btnStartPrivilege->OnClick(this, &UIMainPageMobileView::OnBtnStartPrivilegeClick);
+}
+
+void UIMainPageMobileView::OnShow(const Args& args, bool isResume) {
+  UIMainPageBase::OnShow(args, isResume);
+  ShowPlatform();
+  if (AppRoot::IsMobilePlat() && HasView(UIType::UIDeviceState))
+    UIManager::Inst().ShowUI(UIType::UIDeviceState);
+}
+
+void UIMainPageMobileView::OnEnable() {
+  toggleMore->SetIsOn(false);
+}
+
+static bool IsSennet() {
+  return UserInfoData::Inst().Self->AccountType == kSennetAccount;
+}
+
+// Only the chat app has a game hub.
+void UIMainPageMobileView::ShowPlatform() {
+  btnPlatformPrivilege->SetVisible(IsSennet());
+  btnPlatformPrivilege->SetText(QStringLiteral("游戏圈"));
+  btnPlatformPrivilege->SetSprite(imgPlatform->Sprite());
+}
+
+void UIMainPageMobileView::OnBtnStartPrivilegeClick() {
+  UIManager::Inst().ShowUI(IsSennet() ? UIType::UISennetPrivilege : UIType::UIStartPrivilege);
+  bgParent->Hide();
+}

@@ -1,0 +1,114 @@
+#include "hall/view/ui_main_page_ctrl.h"
+
+#include "engine/frame_loop.h"
+#include "foundation/config/game_url_config_manager.h"
+#include "foundation/log.h"
+#include "foundation/msgs.h"
+#include "foundation/session.h"
+#include "hall/main_page/hall_hooks.h"
+#include "hall/main_page/main_page_msg.h"
+#include "hall/view/ui_main_page_base.h"
+#include "http/cgi/cgi_maker.h"
+#include "http/core/http_request.h"
+#include "login/nimbo_manager.h"
+#include "players/presence/states_svr_command.h"
+#include "state/user_info_data.h"
+
+namespace {
+
+constexpr double kUnreadPeriod = 300, kPresencePeriod = 30;
+constexpr int kWaitingSessions = 1;  // the kind of session list that comes with the moderators' chat login
+
+void SetRedPoint(const QString& button, bool visible, int count = 0) {
+  Msgs::Inst().Send(MainPageMsg::REFRESH_BUTTON_RED_POINT, button, visible, count);
+}
+void SetCount(const QString& button, int count) {
+  SetRedPoint(button, count >= 1, count);
+}
+
+template <class Action>
+void AtOnceAndEvery(double seconds, QObject* owner, Action action) {
+  action();
+  FrameLoop::Inst().Every(owner, seconds, action);
+}
+
+}  // namespace
+
+UIMainPageCtrl::UIMainPageCtrl(UIMainPageBase* mainPage) : UIControllerBase(mainPage) {}
+
+void UIMainPageCtrl::RegEvent() {
+  Msgs& msgs = Msgs::Inst();
+  msgs.Reg(eEventType::PC_UI_SHOW_GM_ENTRANCE, this, &UIMainPageCtrl::GetGMPermissionRsp);
+  msgs.Reg(eEventType::KAIRO_TASKANDSCORE_RefreshTaskList, this, &UIMainPageCtrl::RefreshBtnKairoRedPoint);
+  msgs.Register(WEventType::UpdateAllNoRead, this, &UIMainPageCtrl::RefreshBtnChatRedPoint);
+  msgs.Reg(eEventType::SYSTEM_NOTICE_LIST_REFRESH, this, &UIMainPageCtrl::RefreshBtnNotifyRedPoint);
+  msgs.Reg(QStringLiteral("SC_ADD_SESSION"), this, &UIMainPageCtrl::RefreshBtnCallGMRedPoint);
+}
+
+void UIMainPageCtrl::Start() {
+  const HallHooks& hooks = HallHooks::Inst();
+  if (hooks.askPermission) hooks.askPermission(Session::Inst().uid);
+  HallHooks::Do(hooks.fetchStageHelp);
+  AtOnceAndEvery(kUnreadPeriod, this, [this] {
+    PollUnread(QStringLiteral("BtnNews"), QStringLiteral("/cgi/FetchNewsUnread"), {"news", "video"});
+  });
+  AtOnceAndEvery(kUnreadPeriod, this, [this] {
+    PollUnread(QStringLiteral("BtnNotice"), QStringLiteral("/cgi/FetchNoticeUnread"), {"unread"});
+  });
+  AtOnceAndEvery(kPresencePeriod, this, [] { StatesSvrCommand::Inst().ReportPlayerStatesHeartBeat(); });
+  Log::Info(MT::VersionControl,
+            QStringLiteral(" ------------------CurChannelID ------: ") + NimboCommon::GetChannelID());
+}
+
+void UIMainPageCtrl::OnEnable() {
+  const HallHooks& hooks = HallHooks::Inst();
+  for (const auto* fetch : {&hooks.fetchAnalysisTasks, &hooks.fetchNotices, &hooks.fetchUnreadChats,
+                            &hooks.fetchSupportSessions, &hooks.fetchStage})
+    HallHooks::Do(*fetch);
+}
+
+void UIMainPageCtrl::GetGMPermissionRsp(const Args& args) {
+  const qint64 uid = Arg<qint64>(args, 2);
+  if (uid == 0) return;
+  UserInfoData& players = UserInfoData::Inst();
+  const bool isSelf = uid == Session::Inst().uid;
+  User& player = isSelf ? *players.Self : *players.Another;
+  if (!isSelf && player.uid != uid) return;  // another profile was opened meanwhile
+  player.IsGM = Arg<bool>(args, 0);
+  player.Role = Arg<int>(args, 1);
+  if (isSelf) Msgs::Inst().Fire(MainPageMsg::REFRESH_BUTTON_STATE);
+}
+
+void UIMainPageCtrl::RefreshBtnKairoRedPoint(const Args&) {
+  const auto& waits = HallHooks::Inst().analysisAwardWaits;
+  SetRedPoint(QStringLiteral("BtnKairo"), waits && waits());
+}
+
+void UIMainPageCtrl::RefreshBtnChatRedPoint() {
+  const auto& unread = HallHooks::Inst().unreadChats;
+  SetCount(QStringLiteral("BtnChat"), unread ? unread() : 0);
+}
+
+void UIMainPageCtrl::RefreshBtnNotifyRedPoint(const Args&) {
+  const auto& unread = HallHooks::Inst().unreadNotices;
+  SetCount(QStringLiteral("BtnNotify"), unread ? unread() : 0);
+}
+
+void UIMainPageCtrl::RefreshBtnCallGMRedPoint(const Args& args) {
+  if (Arg<int>(args, 1) == kWaitingSessions)
+    SetCount(QStringLiteral("BtnCallGM"), static_cast<int>(Arg<QList<qint64>>(args, 0).size()));
+}
+
+// A service that refuses leaves the point as it is; one that says nothing readable has nothing new.
+void UIMainPageCtrl::PollUnread(const QString& button, const QString& service, const QStringList& flags) {
+  const QString url = GameUrlConfigManager::Inst().HttpWebMainUrl + service;
+  const Json player = Json::MakeMap({{"uid", qint64(Session::Inst().uid)}});
+  HttpRequest::Inst().Request(HttpRequest::Get, url, player, this, [button, flags](const QString& text) {
+    const Json reply = CGIMaker::ReadObject(text);
+    if (CGIMaker::GetJsonInt(reply, "result") != 0) return;
+    bool isNew = false;
+    for (const QString& flag : flags)
+      isNew |= CGIMaker::GetJsonString(reply, flag).compare(QLatin1String("true"), Qt::CaseInsensitive) == 0;
+    SetRedPoint(button, isNew);
+  });
+}

@@ -1,0 +1,227 @@
+// What the doors of the main page lead to.
+#include "foundation/config/app_data.h"
+#include "foundation/config/game_config_mgr.h"
+#include "foundation/config/game_url_config_manager.h"
+#include "foundation/config/show_type_manager.h"
+#include "foundation/display/ui_helper.h"
+#include "foundation/language_manager.h"
+#include "foundation/log.h"
+#include "foundation/msgs.h"
+#include "foundation/session.h"
+#include "hall/main_page/hall_hooks.h"
+#include "hall/main_page/main_page_msg.h"
+#include "hall/main_page/web_pages.h"
+#include "hall/messages/task.pb.h"
+#include "hall/view/ui_main_page_base.h"
+#include "http/core/http_request.h"
+#include "live/messages/record_chess.pb.h"
+#include "platform/profile.h"
+#include "players/invitations/invite_data.h"
+#include "players/profile/user_info_panel_svr.h"
+#include "state/user_info_data.h"
+#include "ui/common/ui_browser_view.h"
+#include "ui/ui_manager.h"
+
+namespace {
+
+const HallHooks& Hooks() {
+  return HallHooks::Inst();
+}
+const User& Self() {
+  return *UserInfoData::Inst().Self;
+}
+void Open(const QString& type, const Args& args = {}, const QString& tabName = {}) {
+  UIManager::Inst().ShowUI(type, args, tabName);
+}
+void Tip(const QString& text) {
+  UIManager::Inst().ShowCommonTipSmall(text);
+}
+QString Text(const char* key) {
+  return LanguageManager::Inst().GetText(key);
+}
+
+template <const QString* type>
+bool Has() {
+  return UIManager::Inst().HasView(*type);
+}
+bool Always() {
+  return true;
+}
+const QString& SupportView() {  // moderators answer, players ask
+  return Self().IsGM ? UIType::UICallGM : UIType::UICallGMByUser;
+}
+
+}  // namespace
+
+struct UIMainPageBase::Door {
+  const char* button;
+  void (UIMainPageBase::*open)();
+  bool (*exists)();
+};
+
+const UIMainPageBase::Door UIMainPageBase::kDoors[] = {
+    {"BtnChessBook", &UIMainPageBase::OnBtnChessBookClick, Has<&UIType::UIChessBook>},
+    {"BtnKairo", &UIMainPageBase::OnBtnKaiRoClick, Has<&UIType::UIKairo>},
+    {"BtnTakePhoto", &UIMainPageBase::OnBtnTakePhotoClick, [] { return bool(Hooks().countByPhoto); }},
+    {"BtnConcern", &UIMainPageBase::OnBtnConcernClick, Has<&UIType::UIConcern>},
+    {"BtnNews", &UIMainPageBase::OnBtnNewsClick, Always},
+    {"BtnJiPu", &UIMainPageBase::OnBtnJiPuClick, [] { return bool(Hooks().fetchRecordRooms); }},
+    {"BtnTeach", &UIMainPageBase::OnBtnTeachClick, Has<&UIType::UITeach>},
+    {"BtnExchange", &UIMainPageBase::OnBtnExchangeClick, Has<&UIType::UIShop>},
+    {"BtnChat", &UIMainPageBase::OnBtnChatClick, Has<&UIType::UIChatMainPage>},
+    {"BtnCallGM", &UIMainPageBase::OnBtnCallGMClick, [] { return UIManager::Inst().HasView(SupportView()); }},
+    {"BtnNotify", &UIMainPageBase::OnBtnNotifyClick, Has<&UIType::UISystemMsgList>},
+    {"BtnShare", &UIMainPageBase::OnBtnShareClick, [] { return bool(Hooks().share); }},
+    {"BtnSetting", &UIMainPageBase::OnBtnSetClick, Has<&UIType::UISetting>},
+    {"BtnGM", &UIMainPageBase::OnBtnGMClick, Has<&UIType::UIGMPanel>},
+    {"BtnNotice", &UIMainPageBase::OnBtnNoticeClick, Always},
+};
+
+const UIMainPageBase::Door* UIMainPageBase::FindDoor(const QString& name) {
+  const auto found = std::find_if(std::begin(kDoors), std::end(kDoors),
+                                  [&](const Door& door) { return name == QLatin1String(door.button); });
+  return found == std::end(kDoors) ? nullptr : found;
+}
+
+bool UIMainPageBase::CanOpen(const MainPageFuncButton& entry) const {
+  const GameConfigMgr& config = GameConfigMgr::Inst();
+  if (entry.buttonName == u"BtnShare" && (config.CloseCountryAndShare() || config.IsChannelID()))
+    return false;
+  if (entry.buttonName == u"BtnCallGM" && AppRoot::IsMobilePlat() && Self().IsGM) return false;
+  const Door* door = FindDoor(entry.buttonName);
+  return entry.CanBtnShow() && (!door || door->exists());
+}
+
+// The downloaded configuration may be ahead of this client.
+void UIMainPageBase::OnFuncBtnClick(const QString& name) {
+  const Door* door = FindDoor(name);
+  door ? (this->*door->open)() : Tip(QStringLiteral("功能正在开发中……"));
+}
+
+void UIMainPageBase::OnBtnChessBookClick() {
+  Open(UIType::UIChessBook, MakeArgs(0));
+}  // no page in particular
+void UIMainPageBase::OnBtnKaiRoClick() {
+  Open(UIType::UIKairo);
+}
+void UIMainPageBase::OnBtnTakePhotoClick() {
+  HallHooks::Do(Hooks().countByPhoto);
+}
+void UIMainPageBase::OnBtnConcernClick() {
+  Open(UIType::UIConcern);
+}
+void UIMainPageBase::OnBtnTeachClick() {
+  Open(UIType::UITeach, {}, UIPageName::pageTeach);
+}
+void UIMainPageBase::OnBtnExchangeClick() {
+  Open(UIType::UIShop);
+}
+void UIMainPageBase::OnBtnChatClick() {
+  Open(UIType::UIChatMainPage);
+}
+void UIMainPageBase::OnBtnCallGMClick() {
+  Open(SupportView());
+}
+void UIMainPageBase::OnBtnNotifyClick() {
+  Open(UIType::UISystemMsgList);
+}
+void UIMainPageBase::OnBtnSetClick() {
+  Open(UIType::UISetting);
+}
+void UIMainPageBase::OnBtnGMClick() {
+  Open(UIType::UIGMPanel);
+}
+
+void UIMainPageBase::OnBtnFriendClick() {
+  if (AppRoot::IsMobilePlat())
+    return Open(UIType::UIFriendlyInvite, MakeArgs(InviteData::FriendInvitType::InnerGame));
+  UIManager::Inst().ShowCommonTipSmall(
+      {.content = Text("PC_Friend_Invite_Tip"), .contentCommit = QStringLiteral("CommonTip_Btn_3")});
+}
+
+void UIMainPageBase::OnBtnShareClick() {
+  if (Hooks().share)
+    Hooks().share(
+        UIHelper::GetNickName(Self().userName, 10) + QStringLiteral("推荐您使用科翎围棋"),
+        QStringLiteral("科翎精心打造的专业围棋社交软件，提供极致对弈体验与顶级棋手（AI）精彩对战直播。"),
+        GameUrlConfigManager::Inst().ShareKaiRoInviteUrl);
+}
+
+// --- Web pages ---
+
+static void OpenPage(const QString& url, bool inClient) {
+  if (!WebPages::IsSafe(url)) return Log::Error(QStringLiteral("网页地址没有加密，不能带着登录信息打开"));
+  inClient ? UIBrowserView::OpenURL(url) : WebViewService::Inst().OpenUrl(url);
+}
+
+void UIMainPageBase::OnBtnNewsClick() {
+  OpenPage(WebPages::News(), AppRoot::IsMobilePlat());
+  MarkRead(QStringLiteral("BtnNews"), QStringLiteral("/cgi/ReadLatestNews"));
+}
+
+void UIMainPageBase::OnBtnNoticeClick() {
+  MarkRead(QStringLiteral("BtnNotice"), QStringLiteral("/cgi/ReadNotice"));
+  OpenPage(WebPages::Notice(), true);
+}
+
+void UIMainPageBase::MarkRead(const QString& button, const QString& service) {
+  HttpRequest::Inst().Request(HttpRequest::Get, GameUrlConfigManager::Inst().HttpWebMainUrl + service,
+                              Json::MakeMap({{"uid", qint64(Session::Inst().uid)}}), this,
+                              [button](const QString&) {  // read, whatever the service says
+                                Msgs::Inst().Send(MainPageMsg::REFRESH_BUTTON_RED_POINT, button, false, 0);
+                              });
+}
+
+void UIMainPageMobileView::OnBtnParloPrivilegeClick() {
+  OpenPage(GameUrlConfigManager::Inst().SennetGameHub, true);
+  bgParent->Hide();
+}
+
+// --- Records of games played elsewhere ---
+
+void UIMainPageBase::OnBtnJiPuClick() {
+  if (GameUrlConfigManager::Inst().JipuSwitch == 0) return Tip(QStringLiteral("功能暂未开放，敬请期待"));
+  HallHooks::Do(Hooks().fetchRecordRooms);
+}
+
+void UIMainPageBase::OnGetJiPuRoomListRsp(const Args& args) {
+  const auto reply = Arg<std::shared_ptr<const proto::record_chess::GetRecordChessRoomResponse>>(args, 0);
+  if (!reply) return;
+  if (reply->room_key().empty()) return Open(UIType::UIRecordSetting, MakeArgs(0));
+  if (Hooks().enterRecordRoom) Hooks().enterRecordRoom(reply->room_key(0));
+  AppData::Inst().JiPuCreateTime = reply->room_key(0).create_time();
+  AppData::Inst().isFirstKairo = false;
+}
+
+// --- Questions and news ---
+
+// Asks again, and once more, before it takes a no.
+void UIMainPageBase::ShowRecordTip(int question) {
+  constexpr int kLast = 2;
+  const auto decide = [](bool show) { UserInfoPanelSvrCommand::Inst().SetPrivacyConfigRequest(!show); };
+  UIManager::Inst().ShowCommonTipSmall(
+      {.type = TipData::TipType::CommitCancel,
+       .content = Text(qPrintable(QStringLiteral("Record_Tip_%1").arg(question))),
+       .contentCommit = QStringLiteral("CommonTip_Btn_Agree"),
+       .contentCancel = QStringLiteral("CommonTip_Btn_Refuse"),
+       .actionCommit = [decide] { decide(true); },
+       .actionCancel = Guarded(this, [this, decide, question] {
+         question < kLast ? ShowRecordTip(question + 1) : decide(false);
+       })});
+}
+
+static QString GetRewardValue(const proto::task::AwardCfg& award) {
+  const char* unit = award.type() == proto::task::TASK_AWARD_KAIRO_SCORE ? "Kairo_Score"
+                     : award.type() == proto::task::TASK_AWARD_MONEY     ? "Money_Gold"
+                                                                         : nullptr;
+  return unit ? UIHelper::FormatMoneyWithSuffix(award.count(), false) + Text(unit) : QString();
+}
+
+void UIMainPageBase::FirstLoginAwardRsp(const Args& args) {
+  const auto task = Arg<std::shared_ptr<const proto::task::TaskCurInfo>>(args, 0);
+  if (!task) return;
+  Args awards = MakeArgs(QString(), QString());
+  for (int i = 0; i < std::min<int>(2, task->sub_award().award_size()); ++i)
+    awards[i] = GetRewardValue(task->sub_award().award(i));
+  Tip(LanguageManager::Inst().GetText(QStringLiteral("Main_First_Login_Tip"), awards));
+}

@@ -1,0 +1,189 @@
+// From the main page into a game, by clicks alone, against the real local service. PICTURES=folder keeps what
+// was seen.
+#include <gtest/gtest.h>
+
+#include <QDesktopServices>
+#include <QGuiApplication>
+#include <QMouseEvent>
+#include <QNetworkAccessManager>
+#include <QNetworkReply>
+#include <QQuickWindow>
+#include <QTemporaryDir>
+#include <QUrlQuery>
+#include <QtQml/QQmlExtensionPlugin>
+
+#include "engine/files.h"
+#include "engine/frame_loop.h"
+#include "engine/persisted_keys.h"
+#include "foundation/endpoints.h"
+#include "foundation/msgs.h"
+#include "foundation/session.h"
+#include "foundation/utility_tools.h"
+#include "game/game_services.h"
+#include "game_view/ai/ui_ai_setting_view.h"
+#include "hall/main_page/hall_services.h"
+#include "hall/view/ui_main_page_base.h"
+#include "http/cgi/cgi_maker.h"
+#include "http/core/test_server.h"
+#include "login/account_service.h"
+#include "login/login_event.h"
+#include "login/login_services.h"
+#include "net/native/nexa_service.h"
+#include "platform/account_sdk/native/account_stand_in.h"
+#include "platform/profile.h"
+#include "players/players_services.h"
+#include "service/handlers.h"
+#include "state/user_info_data.h"
+#include "ui/ui_manager.h"
+#include "ui/ui_root.h"
+
+Q_IMPORT_QML_PLUGIN(Client_KitPlugin)
+Q_IMPORT_QML_PLUGIN(Client_UiPlugin)
+Q_IMPORT_QML_PLUGIN(Client_CommonPlugin)
+Q_IMPORT_QML_PLUGIN(Client_LoginPlugin)
+Q_IMPORT_QML_PLUGIN(Client_PlayersPlugin)
+Q_IMPORT_QML_PLUGIN(Client_GamePlugin)
+Q_IMPORT_QML_PLUGIN(Client_GameViewPlugin)
+Q_IMPORT_QML_PLUGIN(Client_HallPlugin)
+
+class Browser : public QObject {  // stands for the user's
+  Q_OBJECT
+ public:
+  Browser() { QDesktopServices::setUrlHandler("http", this, "Open"); }
+  ~Browser() override { QDesktopServices::unsetUrlHandler("http"); }
+  Q_INVOKABLE void Open(const QUrl& url) { page = url; }
+  QUrl page;
+};
+
+namespace {
+
+class HallRoad : public testing::TestWithParam<bool> {
+ protected:
+  void SetUp() override {
+    AppRoot::SetProfile(GetParam() ? PlatformProfile::Phone() : PlatformProfile::Desktop());
+    SetDataFolder(folder_.path() + "/client");
+    PersistedKeys::Reload();
+    ASSERT_TRUE(service_.Listen());
+    ASSERT_TRUE(Endpoints::Load(service_.ClientConfiguration()));
+    UserInfoData::Inst();
+    NEXAService::Inst().CallInitNEXA();
+    CGIMaker::SetReplyHandler(
+        [](int id, const QString& reply) { NEXAService::Inst().OnWWWHTTPCallBack(id, reply); });
+    StartGameServices();
+    StartLoginServices();
+    StartPlayersServices();
+    StartHallServices();
+    ASSERT_TRUE(UiRoot::Show(GetParam() ? QSize(375, 667) : QSize(1280, 800)));
+    UIManager::Inst().RegisterView<UIBase>(UIType::UIModifyName);
+  }
+  void TearDown() override {
+    UiRoot::Close();
+    AccountStandIn::SetChooser(nullptr);
+    CGIMaker::SetReplyHandler({});
+    Endpoints::Reset();
+    Services::DropAll();
+    AppRoot::SetProfile(PlatformProfile::Desktop());
+  }
+
+  UIMainPageBase* SignIn(const QString& account) {
+    AccountStandIn::SetChooser(
+        [account](const AccountStandIn::Question& question) { question.done(account); });
+    Msgs::Inst().Fire(LoginEvent::GAME_LOGIN, MakeArgs(AccountService::LoginType::Parlo));
+    const auto page = [] { return UIManager::Inst().GetExistUIView<UIMainPageBase>(UIType::UIMainPage); };
+    Until([&] { return page() && page()->textWon->Text() != "0"; });
+    return page();
+  }
+
+  static const QQuickItem* Drawn(const QQuickItem* item, const QObject* part) {
+    if (item->isVisible() && item->property("part").value<QObject*>() == part) return item;
+    for (const QQuickItem* child : item->childItems())
+      if (const QQuickItem* found = Drawn(child, part)) return found;
+    return nullptr;
+  }
+  void Click(const UIPart* part) {
+    Keep("before_click");
+    QQuickWindow* window = UiRoot::Window();
+    const QQuickItem* item = Drawn(window->contentItem(), part);
+    ASSERT_TRUE(item) << "it can't be seen";
+    const QPointF at = item->mapToScene(item->boundingRect().center());
+    for (const auto type : {QEvent::MouseButtonPress, QEvent::MouseButtonRelease}) {
+      QMouseEvent event(type, at, window->mapToGlobal(at), Qt::LeftButton,
+                        type == QEvent::MouseButtonPress ? Qt::LeftButton : Qt::NoButton, Qt::NoModifier);
+      QCoreApplication::sendEvent(window, &event);
+    }
+    ++clicks_;
+  }
+  void Keep(const QString& name) {
+    const QImage picture = UiRoot::Picture();
+    if (const QString folder = qEnvironmentVariable("PICTURES"); !folder.isEmpty())
+      picture.save(QStringLiteral("%1/road_%2_%3_%4.png")
+                       .arg(folder, GetParam() ? "phone" : "desktop")
+                       .arg(clicks_)
+                       .arg(name));
+  }
+
+  QTemporaryDir folder_;
+  Service service_{ServiceOptions{0, 0, 0, folder_.path() + "/service"}};
+  int clicks_ = 0;
+};
+
+TEST_P(HallRoad, LeadsIntoAGameAgainstTheAIInThreeClicks) {
+  UIMainPageBase* page = SignIn("moon");
+  ASSERT_TRUE(page);
+  EXPECT_EQ(page->textPlayerName->Text(), "山间明月");
+  EXPECT_EQ(page->textWon->Text(), "540");
+  EXPECT_TRUE(Until([&] { return page->FindFuncBtn("BtnNews")->RedPoint(); }, 3)) << "news wait";
+
+  auto& ui = UIManager::Inst();
+  Click(page->btnAI);
+  auto* setting = ui.GetExistUIView<UIAISettingView>(UIType::UIAISetting);
+  ASSERT_TRUE(setting);
+  Click(setting->btnStart);
+  EXPECT_TRUE(Until([&] { return ui.GetExistUIView(UIType::UIGamingAI); }, 5));
+  EXPECT_LE(clicks_, 3);
+  Until([] { return false; }, 1);
+  Keep("game");
+}
+
+TEST_P(HallRoad, NewsAreReadInTheBrowser) {
+  Browser browser;
+  UIMainPageBase* page = SignIn("moon");
+  ASSERT_TRUE(page);
+  HallDoor* news = page->FindFuncBtn("BtnNews");
+  ASSERT_TRUE(Until([&] { return news->RedPoint(); }, 3));
+  Click(news);
+  const QUrlQuery query(browser.page);
+  const Session& session = Session::Inst();
+  EXPECT_EQ(query.queryItemValue("secretkey", QUrl::FullyDecoded), session.sign);
+  EXPECT_EQ(query.queryItemValue("knit"),
+            UtilityTools::MD5_32(QString::number(session.uid) + query.queryItemValue("t")));
+  QNetworkAccessManager network;
+  QNetworkReply* const shown = network.get(QNetworkRequest(browser.page));
+  EXPECT_TRUE(Until([&] { return shown->isFinished() && !news->RedPoint(); }, 3));
+  EXPECT_TRUE(QString::fromUtf8(shown->readAll()).contains("欢迎来到本地服务"));
+}
+
+TEST_P(HallRoad, TheNextAccountIsAskedAnew) {
+  Player account;
+  account.openId = "moderator";
+  account.name = "网管";
+  account.won = 1;
+  account.registerTime = 1;
+  service_.players().Add(account);
+  const QPointer<UIMainPageBase> page = SignIn("moderator");
+  ASSERT_TRUE(page);
+  EXPECT_TRUE(Until([] { return UserInfoData::Inst().Self->IsGM; }, 3));
+
+  Msgs::Inst().Fire(LoginEvent::GAME_LOGOUT);
+  EXPECT_TRUE(Until([&] { return !page; }, 3)) << "the hall ends with its player, without a question";
+  ASSERT_TRUE(SignIn("moon"));
+  EXPECT_EQ(UserInfoData::Inst().Self->userName, "山间明月");
+  EXPECT_FALSE(UserInfoData::Inst().Self->IsGM);
+}
+
+INSTANTIATE_TEST_SUITE_P(Layouts, HallRoad, testing::Bool(),
+                         [](const auto& layout) { return layout.param ? "Phone" : "Desktop"; });
+
+}  // namespace
+
+#include "hall_road_test.moc"
