@@ -1,10 +1,5 @@
 #include "engine/clock.h"
 
-Clock& Clock::Inst() {
-  static Clock clock;
-  return clock;
-}
-
 int Clock::Random(int from, int below) {
   return below <= from ? from : std::uniform_int_distribution<int>(from, below - 1)(random_);
 }

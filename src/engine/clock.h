@@ -6,17 +6,16 @@
 #include <functional>
 #include <random>
 
+#include "engine/singleton_safe.h"
+
 // Wall clock, time zone and random numbers for the whole process, in one place so that tests can set them.
 // Elapsed time comes from FrameLoop, never from here.
-class Clock {
+class Clock : public SingletonSafe<Clock> {
  public:
-  static Clock& Inst();
-
   qint64 NowMs() const { return now_ ? now_() : QDateTime::currentMSecsSinceEpoch(); }  // since 1970, UTC
   qint64 NowSeconds() const { return NowMs() / 1000; }
-  QDateTime Now() const {
-    return QDateTime::fromMSecsSinceEpoch(NowMs(), Zone());
-  }  // the device's local time
+  // The device's local time.
+  QDateTime Now() const { return QDateTime::fromMSecsSinceEpoch(NowMs(), Zone()); }
   QTimeZone Zone() const { return zone_.isValid() ? zone_ : QTimeZone::systemTimeZone(); }
 
   int Random(int from, int below);  // from <= result < below; `from` when the range is empty

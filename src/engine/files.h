@@ -4,8 +4,7 @@
 #include <QString>
 
 // The per-user writable folder that everything the client keeps lives under, without a trailing "/".
-// SetDataFolder
-// (--data, tests) must come before its first use.
+// SetDataFolder (--data, tests) must come before its first use.
 QString DataFolder();
 void SetDataFolder(const QString& folder);
 

@@ -34,7 +34,6 @@ QByteArray Convert(const char* to, const char* from, const QByteArray& bytes, in
 }
 
 QByteArray ToChinesePage(const QString& text) {
-  QByteArray out;
   // By whole characters, so that one outside the code page becomes a single "?".
   const std::u32string points = text.toStdU32String();
   const QByteArray bytes(reinterpret_cast<const char*>(points.data()), points.size() * sizeof(char32_t));

@@ -30,7 +30,7 @@ class XmlElement {
   void SetAttribute(const char* name, const QString& value);
   XmlElement Append(const QString& name);      // a new last child
   XmlElement ChildOrNew(const QString& name);  // the first child of that name, appended when missing
-  void Remove(const XmlElement& child) { node_.remove_child(child.node_); }
+  void Remove() { node_.parent().remove_child(node_); }  // with all that is below it
 
  private:
   friend class XmlDocument;
@@ -46,8 +46,8 @@ class XmlElement {
 class XmlDocument {
  public:
   XmlDocument() : document_(std::make_shared<pugi::xml_document>()) {}
-  static bool Parse(const QByteArray& text,
-                    XmlDocument* out);  // false when it isn't well formed; *out is then empty
+  // False when it isn't well formed; *out is then empty.
+  static bool Parse(const QByteArray& text, XmlDocument* out);
   static XmlDocument Make(const QString& rootName);
 
   bool IsEmpty() const { return document_->document_element().empty(); }

@@ -8,6 +8,7 @@
 
 #include "engine/clock.h"
 #include "engine/text_codec.h"
+#include "foundation/config/outside_facts.h"
 #include "foundation/display/ui_helper.h"
 #include "foundation/log.h"
 #include "game/messages/game.pb.h"
@@ -80,11 +81,14 @@ QString CommonTool::CalculateMD5(const QByteArray& bytes) {
   return QString::fromLatin1(QCryptographicHash::hash(bytes, QCryptographicHash::Md5).toHex());
 }
 
+QString CommonTool::GetFileMd5(QIODevice* content) {
+  QCryptographicHash hash(QCryptographicHash::Md5);
+  return hash.addData(content) ? QString::fromLatin1(hash.result().toHex()) : QString();
+}
+
 QString CommonTool::GetMD5(const QString& path) {
   QFile file(path);
-  QCryptographicHash hash(QCryptographicHash::Md5);
-  if (file.open(QIODevice::ReadOnly) && hash.addData(&file))
-    return QString::fromLatin1(hash.result().toHex());
+  if (file.open(QIODevice::ReadOnly)) return GetFileMd5(&file);
   Log::Error("GetMD5: no file " + path);
   return {};
 }
@@ -105,6 +109,14 @@ double CommonTool::GetfloatFromString(const QString& text) {
   static const QRegularExpression kOther("[^0-9.]"), kNumber("^\\d*\\.?\\d*$");
   const QString digits = QString(text).remove(kOther);
   return kNumber.match(digits).hasMatch() ? digits.toDouble() : 0;
+}
+
+QString CommonTool::GetChannelID() {
+  return OutsideFacts::Inst().channelId();
+}
+
+QString CommonTool::GetAttestationSprite(int status, int grade, int ai, int gender, int za6) {
+  return UIHelper::GetAttestationSprite(status, grade, ai, gender, za6);
 }
 
 QString CommonTool::GetIpAddress() {

@@ -6,6 +6,7 @@
 
 #include <optional>
 
+class QIODevice;
 namespace proto::game {
 class RoomKey;
 }
@@ -32,12 +33,17 @@ class CommonTool {
 
   static QString CalculateMD5(const QByteArray& bytes);  // lower case, as the next
   static QString GetMD5(const QString& path);            // empty when the file can't be read
-  static QString Md5Sum(const QString& text);            // of the ASCII bytes, upper case
+  static QString GetFileMd5(const QString& text) { return CalculateMD5(text.toUtf8()); }
+  static QString GetFileMd5(QIODevice* content);  // from where it stands to its end
+  static QString Md5Sum(const QString& text);     // of the ASCII bytes, upper case
 
   static QString GetTryKaiRoScore(bool now, float score);  // the lead behind a recommendation: "(+2.5目)"
   static double GetfloatFromString(const QString& text);   // its digits and points read as one number, else 0
-  static QString GetIpAddress();                           // the last IPv4 address of the machine
-  static QString GzpDecompress(const QByteArray& zlibStream);  // empty when it can't be inflated
+  static QString GetChannelID();                           // of the installation
+  static QString GetAttestationSprite(int status, int grade, int ai, int gender, int za6);
+  static QString rsaEncryptBase64(const QString&) { return {}; }  // never; see UtilityTools::RSAEncrypt
+  static QString GetIpAddress();                                  // the last IPv4 address of the machine
+  static QString GzpDecompress(const QByteArray& zlibStream);     // empty when it can't be inflated
   static QString PrintHex(const QByteArray& bytes, int from = 0, int to = -1);  // "0x01, 0xab"
 
   // Little-endian integers at an offset; 0 when the bytes end before.
@@ -64,8 +70,7 @@ class ToolTextHelper {
   static QString GetRichText(RichTextType type, const QString& text, const QString& arg = {});
   static QString ToHex(const QByteArray& bytes);     // two lower-case digits a byte
   static bool CheckSpecialStr(const QString& name);  // holds something that a name may not hold
-  static QString GetRandomNick(const QString& prefix,
-                               int maxWidth);  // the prefix and random digits up to the width
+  static QString GetRandomNick(const QString& prefix, int maxWidth);  // random digits fill up the width
   static int GetMaxInt(int digits);
 };
 

@@ -6,6 +6,7 @@
 
 #include "engine/files.h"
 #include "engine/resources.h"
+#include "foundation/common_tool.h"
 #include "foundation/log.h"
 
 QString FileManager::GetRootPath() {
@@ -87,9 +88,7 @@ QString FileMD5Helper::GenerateStringMD5(const QString& text, bool upper) {
 
 QString FileMD5Helper::GenerateFileMD5Upper(const QString& path) {
   QFile file(path);
-  QCryptographicHash hash(QCryptographicHash::Md5);
-  if (!file.open(QIODevice::ReadOnly) || !hash.addData(&file)) return {};
-  return byteArrayToString(hash.result());
+  return file.open(QIODevice::ReadOnly) ? CommonTool::GetFileMd5(&file).toUpper() : QString();
 }
 
 QString FileMD5Helper::byteArrayToString(const QByteArray& bytes) {

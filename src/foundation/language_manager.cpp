@@ -41,6 +41,10 @@ QString LanguageManager::GetText(const QString& key, const Args& args) const {
   return FillPlaceholders(GetText(key), args);
 }
 
+QString LanguageManager::GetMultiSprite(const QString& key) const {
+  return multiLangSpritesDict.value(QStringLiteral("%1_%2").arg(key).arg(language_));
+}
+
 void LanguageManager::ChangeCurLanguage(const Args& args) {
   if (!HasArg<int>(args, 0)) return;
   language_ = Arg<int>(args, 0);

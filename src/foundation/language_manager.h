@@ -27,6 +27,10 @@ class LanguageManager : public QObject, public SingletonBase<LanguageManager> {
   // The text with "{0}", "{1}" … (also "{0:00}") replaced by the arguments.
   QString GetText(const QString& key, const Args& args) const;
   bool HasText(const QString& key) const { return table_.contains(key); }
+  // A picture with text in it, in the current language: multiLangSpritesDict holds it under "key_40". Empty
+  // when there is none.
+  QString GetMultiSprite(const QString& key) const;
+  QHash<QString, QString> multiLangSpritesDict;
 
   int CurLanguage() const { return language_; }  // Device::Language
   void SetCurLanguage(int language) { language_ = language; }

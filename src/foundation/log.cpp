@@ -29,6 +29,19 @@ void Copy(const QString& text, char* field, size_t size) {
   std::memcpy(field, bytes.constData(), std::min<size_t>(bytes.size(), size));
 }
 
+void SendRecord(int nativeLevel, const QString& module, const QString& text) {
+  std::shared_ptr<const Log::Sink> taker;
+  {
+    const std::lock_guard lock(sinkLock);
+    taker = sink;
+  }
+  if (!taker) return;
+  Record record{kSendLogMessage, nativeLevel, {}, {}};
+  Copy(text, record.text, kTextSize);
+  Copy(module, record.module, kModuleSize);
+  (*taker)(sizeof record, reinterpret_cast<const char*>(&record));
+}
+
 int NativeLevel(LogLevel level) {
   return level <= LogLevel::Info ? 2 : 1;
 }
@@ -57,20 +70,11 @@ void Log::WriteLog(LogLevel level, MT module, const QString& text) {
 
 void Log::WriteSDKLog(int nativeLevel, const QString& module, const QString& text) {
   // Masked first: the filter would take away the signs by which a secret is found.
-  NEXALog(nativeLevel, module, UtilityTools::FilterLogSpecial(MaskSecrets(text)));
+  SendRecord(nativeLevel, module, UtilityTools::FilterLogSpecial(MaskSecrets(text)));
 }
 
 void Log::NEXALog(int nativeLevel, const QString& module, const QString& text) {
-  std::shared_ptr<const Sink> taker;
-  {
-    const std::lock_guard lock(sinkLock);
-    taker = sink;
-  }
-  if (!taker) return;
-  Record record{kSendLogMessage, nativeLevel, {}, {}};
-  Copy(MaskSecrets(text), record.text, kTextSize);
-  Copy(module, record.module, kModuleSize);
-  (*taker)(sizeof record, reinterpret_cast<const char*>(&record));
+  SendRecord(nativeLevel, module, MaskSecrets(text));
 }
 
 void Log::RLog(MT module, const QString& text, LogLevel level) {
@@ -84,7 +88,7 @@ void Log::RLog(MT module, const QString& text, LogLevel level) {
     qWarning("%s", qUtf8Printable(masked));
   else
     qCritical("%s", qUtf8Printable(masked));
-  NEXALog(NativeLevel(level), ModuleName(module), masked);
+  SendRecord(NativeLevel(level), ModuleName(module), masked);
 }
 
 QString ModuleName(MT module) {

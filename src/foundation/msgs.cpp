@@ -36,16 +36,19 @@ QString EventName(WEventType event) {
 
 #undef X
 
-std::shared_ptr<Msgs::LooseList> Msgs::Loose(const QString& key) {
-  auto& list = loose_[key];
-  if (!list) list = std::make_shared<LooseList>();
+// The key's list, made when it is asked for the first time.
+template <class List>
+static std::shared_ptr<List> ListOf(const QString& key, QHash<QString, std::shared_ptr<List>>* table) {
+  auto& list = (*table)[key];
+  if (!list) list = std::make_shared<List>();
   return list;
 }
 
+std::shared_ptr<Msgs::LooseList> Msgs::Loose(const QString& key) {
+  return ListOf(key, &loose_);
+}
 std::shared_ptr<Msgs::TypedList> Msgs::Typed(const QString& key) {
-  auto& list = typed_[key];
-  if (!list) list = std::make_shared<TypedList>();
-  return list;
+  return ListOf(key, &typed_);
 }
 
 void Msgs::Fire(const QString& key, const Args& args) {
@@ -54,6 +57,18 @@ void Msgs::Fire(const QString& key, const Args& args) {
 
 void Msgs::RemoveEvent(const QString& key) {
   if (const auto list = loose_.take(key)) list->Clear();
+}
+
+void Msgs::AddLambda(const QString& key, QObject* owner, std::function<bool(const QVariant&)> predicate) {
+  ListOf(key, &predicates_)->Add(owner, {}, [predicate](const QVariant& value, bool& agreed) {
+    agreed = agreed && predicate(value);
+  });
+}
+
+bool Msgs::Check(const QString& key, const QVariant& value) const {
+  bool agreed = true;
+  if (const auto list = predicates_.value(key)) list->Call(value, agreed);
+  return agreed;
 }
 
 void Msgs::LogRegistration(const QString& key) {

@@ -14,15 +14,15 @@
 // owner. A handler added during a dispatch is called in it; one removed before its turn isn't; what a handler
 // throws ends the dispatch and reaches whoever fired.
 //
-//   Msgs::Inst().Reg(eEventType::GAME_STATE_CHANGED, this, &Hall::OnStateChanged);   // void
-//   OnStateChanged(const Args&) Msgs::Inst().Reg(eEventType::SETTING_ITEM_CHANGED, "SetBackground", this,
-//   [this](const Args&) { … }); Msgs::Inst().Fire(eEventType::GAME_STATE_CHANGED, MakeArgs(16));
+//   Msgs::Inst().Reg(eEventType::GAME_STATE_CHANGED, this, &Hall::OnStateChanged);  // takes const Args&
+//   Msgs::Inst().Reg(eEventType::SETTING_ITEM_CHANGED, "SetBackground", this, [this](const Args&) { … });
+//   Msgs::Inst().Fire(eEventType::GAME_STATE_CHANGED, MakeArgs(16));
 //
 // The typed table is apart from it: Send() reaches the handlers under its key whose parameters have exactly
 // the types of the given values.
 //
-//   Msgs::Inst().Register(WEventType::UpdateRound, this, &Bets::OnRound);            // void OnRound(int,
-//   const QString&) Msgs::Inst().Send(WEventType::UpdateRound, 3, QString("x"));
+//   Msgs::Inst().Register(WEventType::UpdateRound, this, &Bets::OnRound);  // takes int, const QString&
+//   Msgs::Inst().Send(WEventType::UpdateRound, 3, QString("x"));
 class Msgs : public SingletonBase<Msgs> {
  public:
   using CallBack = std::function<void(const Args&)>;
@@ -116,6 +116,11 @@ class Msgs : public SingletonBase<Msgs> {
   }
   bool EventContainKey(const QString& key) const { return typed_.contains(key); }
 
+  // Whether nobody objects: a handler that OnRegister() was given and that answers a const QVariant& with a
+  // bool is asked about the value. The first no ends the round.
+  bool Check(const QString& key, const QVariant& value) const;
+  bool Check(eEventType event, const QVariant& value) const { return Check(EventName(event), value); }
+
  private:
   friend class SingletonBase<Msgs>;
   using LooseList = HandlerList<const Args&>;
@@ -124,6 +129,7 @@ class Msgs : public SingletonBase<Msgs> {
     const void* const* values;
   };
   using TypedList = HandlerList<const TypedCall&>;
+  using PredicateList = HandlerList<const QVariant&, bool&>;
 
   template <class... P>
   static std::type_index TypesOf() {
@@ -163,6 +169,7 @@ class Msgs : public SingletonBase<Msgs> {
   void AddLambda(const QString& key, QObject* owner, std::function<void(P...)> handler) {
     AddTyped<P...>(key, owner, {}, std::move(handler));
   }
+  void AddLambda(const QString& key, QObject* owner, std::function<bool(const QVariant&)> predicate);
   template <class... V>
   void SendValues(const QString& key, const V&... values) {
     const auto list = typed_.value(key);
@@ -178,4 +185,5 @@ class Msgs : public SingletonBase<Msgs> {
 
   QHash<QString, std::shared_ptr<LooseList>> loose_;
   QHash<QString, std::shared_ptr<TypedList>> typed_;
+  QHash<QString, std::shared_ptr<PredicateList>> predicates_;
 };

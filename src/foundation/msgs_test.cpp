@@ -98,4 +98,19 @@ TEST_F(MsgsTest, TypedHandlersAreChosenByTheirParameters) {
   EXPECT_FALSE(msgs.EventContainKey("k"));
 }
 
+TEST_F(MsgsTest, OnePredicateIsEnoughToObject) {
+  EXPECT_TRUE(msgs.Check("p", 1)) << "nobody to ask";
+  QObject owner;
+  {
+    QObject strict;
+    msgs.OnRegister("p", &strict, [](const QVariant& value) { return value.toInt() < 5; });
+    msgs.OnRegister("p", &owner, [](const QVariant&) { return calls += "asked", true; });
+    EXPECT_TRUE(msgs.Check("p", 4));
+    EXPECT_FALSE(msgs.Check("p", 5));
+    EXPECT_EQ(calls.size(), 1) << "the first no ends the round";
+  }
+  EXPECT_TRUE(msgs.Check("p", 5)) << "its owner is gone";
+  EXPECT_FALSE(msgs.EventContainKey("p"));
+}
+
 }  // namespace

@@ -4,10 +4,12 @@
 #include <openssl/evp.h>
 #include <openssl/param_build.h>
 #include <openssl/rsa.h>
+#include <openssl/x509.h>
 
 #include <memory>
 
 #include "engine/xml.h"
+#include "foundation/log.h"
 
 namespace {
 
@@ -47,17 +49,68 @@ Key ReadKey(const QString& xml) {
   return Key(key);
 }
 
+Key ReadDer(const QString& base64, EVP_PKEY* (*read)(const uchar* der, long size)) {
+  const QByteArray der = QByteArray::fromBase64(base64.toLatin1());
+  Key key(read(reinterpret_cast<const uchar*>(der.constData()), static_cast<long>(der.size())));
+  const bool usable = key && EVP_PKEY_is_a(key.get(), "RSA");
+  if (!usable && !base64.isEmpty()) Log::Error("RSACryptoService: a key can't be read");
+  return usable ? std::move(key) : nullptr;
+}
+
+using Start = int (*)(EVP_PKEY_CTX*);
+using Step = int (*)(EVP_PKEY_CTX*, uchar* out, size_t* outSize, const uchar* in, size_t inSize);
+
+// Takes the bytes through the step in blocks of this size; an empty text is one block. Nothing when one
+// fails.
+QByteArray Convert(EVP_PKEY* key, const QByteArray& bytes, qsizetype block, int padding, Start start,
+                   Step step) {
+  const KeyContext context(EVP_PKEY_CTX_new(key, nullptr));
+  bool done = start(context.get()) > 0 && EVP_PKEY_CTX_set_rsa_padding(context.get(), padding) > 0;
+  QByteArray converted;
+  qsizetype at = 0;
+  do {
+    const QByteArray piece = bytes.mid(at, block);
+    QByteArray out(EVP_PKEY_get_size(key), '\0');
+    auto size = static_cast<size_t>(out.size());
+    done = done && step(context.get(), reinterpret_cast<uchar*>(out.data()), &size,
+                        reinterpret_cast<const uchar*>(piece.constData()), piece.size()) > 0;
+    converted += out.left(static_cast<qsizetype>(size));
+    at += block;
+  } while (done && at < bytes.size());
+  return done ? converted : QByteArray();
+}
+
+int PaddingOf(bool oaep) {
+  return oaep ? RSA_PKCS1_OAEP_PADDING : RSA_PKCS1_PADDING;
+}
+
 }  // namespace
 
 QByteArray RsaEncrypt(const QByteArray& text, const QString& xmlPublicKey) {
   const Key key = ReadKey(xmlPublicKey);
   if (!key) return {};
-  const KeyContext context(EVP_PKEY_CTX_new(key.get(), nullptr));
-  size_t size = EVP_PKEY_get_size(key.get());
-  QByteArray block(static_cast<qsizetype>(size), '\0');
-  const bool done = EVP_PKEY_encrypt_init(context.get()) > 0 &&
-                    EVP_PKEY_CTX_set_rsa_padding(context.get(), RSA_PKCS1_PADDING) > 0 &&
-                    EVP_PKEY_encrypt(context.get(), reinterpret_cast<uchar*>(block.data()), &size,
-                                     reinterpret_cast<const uchar*>(text.constData()), text.size()) > 0;
-  return done ? block : QByteArray();
+  return Convert(key.get(), text, text.size() + 1, RSA_PKCS1_PADDING, EVP_PKEY_encrypt_init,
+                 EVP_PKEY_encrypt);
+}
+
+RSACryptoService::RSACryptoService(const QString& privateKey, const QString& publicKey)
+    : privateKey_(ReadDer(
+          privateKey,
+          [](const uchar* der, long size) { return d2i_PrivateKey(EVP_PKEY_RSA, nullptr, &der, size); })),
+      publicKey_(
+          ReadDer(publicKey, [](const uchar* der, long size) { return d2i_PUBKEY(nullptr, &der, size); })) {}
+
+QString RSACryptoService::Encrypt(const QString& text, bool oaep) const {
+  if (!publicKey_) return Log::Error("_publicKeyRsaProvider is null"), QString();
+  const int block = EVP_PKEY_get_size(publicKey_.get()) - (oaep ? 42 : 11);  // less what the padding needs
+  return QString::fromLatin1(Convert(publicKey_.get(), text.toUtf8(), block, PaddingOf(oaep),
+                                     EVP_PKEY_encrypt_init, EVP_PKEY_encrypt)
+                                 .toBase64());
+}
+
+QString RSACryptoService::Decrypt(const QString& base64, bool oaep) const {
+  if (!privateKey_) return Log::Error("_privateKeyRsaProvider is null"), QString();
+  return QString::fromUtf8(Convert(privateKey_.get(), QByteArray::fromBase64(base64.toLatin1()),
+                                   EVP_PKEY_get_size(privateKey_.get()), PaddingOf(oaep),
+                                   EVP_PKEY_decrypt_init, EVP_PKEY_decrypt));
 }

@@ -4,6 +4,7 @@
 
 #include <openssl/evp.h>
 #include <openssl/rsa.h>
+#include <openssl/x509.h>
 
 #include "engine/clock.h"
 #include "engine/files.h"
@@ -16,6 +17,7 @@
 #include "foundation/language_manager.h"
 #include "foundation/language_text.h"
 #include "foundation/msgs.h"
+#include "foundation/rsa.h"
 #include "foundation/timers.h"
 #include "foundation/utility_tools.h"
 #include "game/messages/game.pb.h"
@@ -105,11 +107,19 @@ TEST_F(ToolsTest, Texts) {
   EXPECT_FALSE(ToolDataChecker::IsEmail("a@b"));
 }
 
+QByteArray Der(EVP_PKEY* key, int (*write)(const EVP_PKEY*, uchar**)) {
+  uchar* der = nullptr;
+  const int size = write(key, &der);
+  const QByteArray base64 = QByteArray(reinterpret_cast<char*>(der), size).toBase64();
+  OPENSSL_free(der);
+  return base64;
+}
+
 TEST_F(ToolsTest, LoginFieldsAreEncryptedForTheServicesKeyOnly) {
-  EVP_PKEY* const pair = EVP_RSA_gen(2048);
-  const auto number = [pair](const char* name) {
+  const std::unique_ptr<EVP_PKEY, decltype(&EVP_PKEY_free)> pair(EVP_RSA_gen(2048), EVP_PKEY_free);
+  const auto number = [&](const char* name) {
     BIGNUM* value = nullptr;
-    EVP_PKEY_get_bn_param(pair, name, &value);
+    EVP_PKEY_get_bn_param(pair.get(), name, &value);
     QByteArray bytes(BN_num_bytes(value), '\0');
     BN_bn2bin(value, reinterpret_cast<uchar*>(bytes.data()));
     BN_free(value);
@@ -118,21 +128,18 @@ TEST_F(ToolsTest, LoginFieldsAreEncryptedForTheServicesKeyOnly) {
   EXPECT_EQ(UtilityTools::RSAEncrypt("open id"), "") << "without a key nothing leaves in the clear";
   Endpoints::Set(Endpoint::LoginPublicKey, "<RSAKeyValue><Modulus>" + number("n") + "</Modulus><Exponent>" +
                                                number("e") + "</Exponent></RSAKeyValue>");
-  const QByteArray block = QByteArray::fromBase64(UtilityTools::RSAEncrypt("开放 id").toLatin1());
-  ASSERT_EQ(block.size(), 256);
+  const QString block = UtilityTools::RSAEncrypt("开放 id");
+  EXPECT_EQ(QByteArray::fromBase64(block.toLatin1()).size(), 256);
+  const RSACryptoService service(Der(pair.get(), i2d_PrivateKey), Der(pair.get(), i2d_PUBKEY));
+  EXPECT_EQ(service.Decrypt(block), "开放 id");
+  EXPECT_EQ(UtilityTools::RSAEncrypt(QString(246, 'x')), "") << "more than a block";
 
-  EVP_PKEY_CTX* const context = EVP_PKEY_CTX_new(pair, nullptr);
-  QByteArray plain(256, '\0');
-  size_t size = plain.size();
-  EVP_PKEY_decrypt_init(context);
-  EVP_PKEY_CTX_set_rsa_padding(context, RSA_PKCS1_PADDING);
-  EXPECT_GT(EVP_PKEY_decrypt(context, reinterpret_cast<uchar*>(plain.data()), &size,
-                             reinterpret_cast<const uchar*>(block.constData()), block.size()),
-            0);
-  EXPECT_EQ(QString::fromUtf8(plain.left(size)), "开放 id");
-  EVP_PKEY_CTX_free(context);
-  EVP_PKEY_free(pair);
-  EXPECT_EQ(UtilityTools::RSAEncrypt(QString(246, 'x')), "");
+  const QString text(300, u'棋');
+  for (const bool oaep : {false, true}) {
+    EXPECT_EQ(service.Decrypt(service.Encrypt(text, oaep), oaep), text);
+    EXPECT_EQ(service.Decrypt("AAAA" + service.Encrypt(text, oaep), oaep), "");
+  }
+  EXPECT_EQ(RSACryptoService("AAAA", "AAAA").Encrypt("a"), "") << "keys that are none";
 }
 
 TEST_F(ToolsTest, FilesLieBelowTheDataFolderAndDigestsFollowTheStandard) {

@@ -2,6 +2,7 @@
 
 #include "engine/clock.h"
 #include "foundation/config/show_type_manager.h"
+#include "foundation/display/ui_helper.h"
 #include "foundation/session.h"
 #include "platform/profile.h"
 
@@ -52,25 +53,5 @@ QString User::VipEndTime() const {
 }
 
 QString User::AuthenticationSpriteName() const {
-  constexpr int kTop = 109;  // above it the highest badge
-  const bool top = grade_old > kTop;
-  if (IsAI()) {
-    if (occupation == 1) return "2doge";
-    if (occupation == 2) return top ? "4doge" : "1doge";
-    return "3doge";
-  }
-  switch (occupation) {
-    case 1:
-      return gender == 0 ? "P1" : "p2";
-    case 2:
-      return gender == 0 ? (top ? "huangguan5" : "huangguan2") : gender == 1 ? "huangguan1" : "";
-    case 3:
-      return "a";
-    case 4:
-      return gender == 0 ? "huangguan4" : gender == 1 ? "huangguan1" : "";
-    case 5:
-      return "huangguan3";
-    default:
-      return qu6 >= 1 ? "6" : "";
-  }
+  return UIHelper::GetAttestationSprite(occupation, grade_old, IsAI(), gender, qu6);
 }

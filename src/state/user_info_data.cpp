@@ -3,6 +3,7 @@
 #include "foundation/config/game_url_config_manager.h"
 #include "foundation/config/outside_facts.h"
 #include "foundation/session.h"
+#include "state/player_login_data_mgr.h"
 
 void UserInfoData::Init() {
   OutsideFacts::Inst().selfCountry = [] { return HasInst() ? Inst().Self->country : 0; };
@@ -11,7 +12,10 @@ void UserInfoData::Init() {
     Self->uid = Session::Inst().uid;
     Self->AccountType = Session::Inst().info.AccountType;
   });
-  connect(&Session::Inst(), &Session::LoggedOut, this, [this] { Self->reset(); });
+  connect(&Session::Inst(), &Session::LoggedOut, this, [this] {
+    Self->reset();
+    PlayerLoginDataMgr::Inst().Reset();
+  });
 }
 
 bool UserInfoData::ShowCombatCorner() const {

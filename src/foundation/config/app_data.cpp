@@ -9,6 +9,7 @@
 
 void AppData::Init() {
   version = Device::Version();
+  m_BWtype = 1;
   connect(&Session::Inst(), &Session::LoggedOut, this, &AppData::Reset);
 }
 
@@ -37,18 +38,6 @@ void AppData::SetChessGameType(int gameType, const QString& title) {
   chessGameType = gameType;
   isQuilloZhuanBo = title == QStringLiteral("苍隼转播");
   Log::Info(QStringLiteral("gameType%1").arg(gameType));
-}
-
-void AppData::Reset() {
-  m_GameType = m_ScenesType = m_ShowMallView = 1;
-  m_SelectBoardSize = 19;
-  AIState = clientExe = IsNewBroardCastUser = true;
-  OneCe = isQuilloZhuanBo = reloginState = isQuickEnter = InGameSuccess = false;
-  RoomLockedState = chessGameType = 0;
-  ReconnectState = 0;
-  viewKey = RankTypeKey::FriendDanRank;
-  SceneID = -1;
-  version.clear();
 }
 
 bool AppData::Init(const QString& port, const QString& openId) {

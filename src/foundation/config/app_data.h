@@ -14,8 +14,43 @@ struct RsportingData {
   int SnsType = 0, SnsSubType = 0, RsportCount = 0;
 };
 
-// The state of the running client; nothing of it is kept. Log-out resets the session's part by Reset().
-class AppData : public QObject, public SingletonBase<AppData> {
+// The part of the client's state that ends with the session: log-out puts every value back.
+struct SessionState {
+  int m_GameType = 1;  // room type
+  int m_ScenesType = 1;
+  int m_SelectBoardSize = 19;
+  int m_ShowMallView = 1;
+  bool OneCe = false;
+  bool ShowRegisterView = false, UseRegisterName = false;
+  int RealNameFlag = 0;
+  float PlayerToAITimer = 0;
+  bool PlayerToAITimerState = false, AITimerState = false;
+  bool AIState = true;
+  int RoomLockedState = 0;  // 1 while the account is locked in a room
+  int RoomLockedMatchingAni = 0;
+  bool UserSitDownState = false;
+  bool clientExe = true;
+  qint16 ReconnectState = 0;
+  int recent = 0;
+  int chessGameType = 0;
+  bool isQuilloZhuanBo = false;
+  bool reloginState = false;
+  bool isBigscreen = false;
+  bool isQuickEnter = false;
+  bool IsNewBroardCastUser = true;
+  bool telecast = true, m_marquee = true;
+  int m_BWtype = 2;  // 1 until the first log-out
+  int m_MainOrPullRank = 1;
+  RankTypeKey viewKey = RankTypeKey::FriendDanRank;
+  bool InviteInRoom = false;
+  int SceneID = -1;  // the playing field chosen for matching
+  bool InGameSuccess = false;
+  bool NeedQueryLock = true;
+  QString version;  // the application's until the first log-out
+};
+
+// The state of the running client; nothing of it is kept.
+class AppData : public QObject, public SingletonBase<AppData>, public SessionState {
   Q_OBJECT
  public:
   quint32 PCUid() const;               // the signed-in player, 0 when none
@@ -23,43 +58,43 @@ class AppData : public QObject, public SingletonBase<AppData> {
 
   int GetSceneId() const;  // of the playing field for the scene type, room type and board size; 0 when none
   void SetChessGameType(int gameType, const QString& title = {});
-  void Reset();
+  void Reset() { static_cast<SessionState&>(*this) = {}; }
 
   void Init();
   // The link to the local game hall that started the client. What it says is only logged.
   bool Init(const QString& port, const QString& openId);  // false when the port is no port number
   void Connect();
 
-  int m_GameType = 1;  // room type
-  int m_ScenesType = 1;
-  int m_SelectBoardSize = 19;
-  int m_ShowMallView = 1;
-  bool OneCe = false;
+  bool logoutState = false;
+  bool IsUsingPCServer = true;
+  QString environment = QStringLiteral("release");
+  quint8 RegisterGender = 0;
   qint64 JiPuCreateTime = 0;
-  bool AIState = true;
-  int RoomLockedState = 0;  // 1 while the account is locked in a room
-  bool clientExe = true;
-  qint16 ReconnectState = 0;
-  int chessGameType = 0;
-  bool isQuilloZhuanBo = false;
-  bool reloginState = false, logoutState = false;
-  bool isQuickEnter = false;
-  bool IsGameSvrMgrIsConnect = false;
+  bool LoginState = true, isOnceLogin = false;
+  bool AIFirst = false;
+  bool IsVespTong = false, IsNewPlayType = true;
+  bool IsGameSvrMgrIsConnect = false, IsNewShopSvrConnected = false;
   bool isShowLADEntry = true;
-  bool IsNewBroardCastUser = true;
-  RankTypeKey viewKey = RankTypeKey::FriendDanRank;
-  int SceneID = -1;  // the playing field chosen for matching
+  bool FirstLoadingIsNewBroardCastUser = false;
   bool IOSreviewInvisible = false;
-  bool InGameSuccess = false;
+  bool isClickPlayerMore = false;
+  int FindChessType = 0, RushChooseNum = 0;
   bool isFirstKairo = false;
   QString KaiRoTJPath = QStringLiteral("KaiRorecommend.json");
+  bool IsSilenced = false, IsFupan = false, IsTrendOpen = false;
+  bool _CanJumpScene = true, CanJumpMainScene = false;
+  int _Chess_Recoder_Result = 0;
+  QString _NimboRoomName;
   int FriendRoomSvrID = 0, FriendRoomRoomID = 0, FriendRoomTableID = 0;
   QString FriendRoomChessID;
   quint64 FriendRoomRoundID = 0;
-  bool CanJumpMainScene = false;
+  int _IsRefBoardDurSendMsg = 0;
+  bool _IsNewPutStoneMsg = false, BoardNeedRefresh = false;
+  int CombatType = 0, EnterNovice = 0, testFlag = 0;
+  bool isSearchBack = false, showGradeChangeTip = false, resume = false, BuildFinished = false;
   int totalOnlineNumber = 0;
   int chessRoomType = 0;
-  QString version;  // the application's; empty after Reset
+  QString snsName, versionXML;
 
   int GetSceneType() const { return m_ScenesType; }
   void SetSceneType(int type) { m_ScenesType = type; }
@@ -83,6 +118,18 @@ class AppData : public QObject, public SingletonBase<AppData> {
   void SetLogout(bool state) { logoutState = state; }
   QString GetVersion() const { return version; }
   void SetVersion(const QString& text) { version = text; }
+  QString GetVersionXML() const { return versionXML; }
+  void SetVersionXML(const QString& text) { versionXML = text; }
+  QString GetSnsName() const { return snsName; }
+  void SetSnsName(const QString& name) { snsName = name; }
+  bool GetShowGradeChangeTip() const { return showGradeChangeTip; }
+  void SetShowGradeChangeTip(bool show) { showGradeChangeTip = show; }
+  bool GetShowRegisterView() const { return ShowRegisterView; }
+  void SetShowRegisterView(bool show) { ShowRegisterView = show; }
+  bool GetApplicatonResume() const { return resume; }
+  void SetApplicatonResume(bool state) { resume = state; }
+  bool IsBuildFinished() const { return BuildFinished; }
+  void IsBuildFinished(bool finished) { BuildFinished = finished; }
   int GetRecordChessRoomType() const { return chessRoomType; }
   int SetRecordChessRoomType(int type) { return chessRoomType = type, 0; }
   qint16 GetReconnectState() const { return ReconnectState; }

@@ -35,11 +35,13 @@ T GetAttributeValue(const T& fallback, const XmlDocument& document, const char* 
   return text ? Parse<T>(*text) : fallback;
 }
 
-// The attribute of every element at the path, in document order.
+// The attribute of every element at the path, in document order; each must have it.
 template <class T>
 std::vector<T> ReadAll(const XmlDocument& document, const char* path, const char* attribute) {
   std::vector<T> values;
-  for (const XmlElement& element : document.FindAll(path))
+  for (const XmlElement& element : document.FindAll(path)) {
+    if (!element.HasAttribute(attribute)) throw ConfigError{QLatin1String(path) + " without " + attribute};
     values.push_back(Parse<T>(element.Attribute(attribute)));
+  }
   return values;
 }

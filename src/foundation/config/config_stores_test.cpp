@@ -148,6 +148,9 @@ TEST_F(ConfigStores, ChannelsAndPhrases) {
   EXPECT_EQ(config.GetQuickList(), QStringList{"a"}) << "as many phrases: the old ones stay";
   Load("<QuickWordList><QuickWordInfo word='b'/><QuickWordInfo word='c'/></QuickWordList>");
   EXPECT_EQ(config.GetQuickList(), (QStringList{"b", "c"}));
+  const int loads = loads_;
+  Load("<CloseCountryAndShareChannelList><channelidInfo/></CloseCountryAndShareChannelList>");
+  EXPECT_EQ(loads_, loads) << "an entry without its channel is no empty channel";
   OutsideFacts::Inst() = {};
 }
 
@@ -235,6 +238,7 @@ TEST_F(ConfigStores, ClientState) {
   EXPECT_TRUE(state.AIState);
   EXPECT_EQ(state.GetBoardSize(), 19);
   EXPECT_EQ(state.totalOnlineNumber, 5);
+  EXPECT_EQ(state.GetVersion(), "");
   for (const char* port : {"80a", "70000", "", "0"}) EXPECT_FALSE(state.Init(port, "id")) << port;
   EXPECT_TRUE(state.Init("8123", "id"));
 }

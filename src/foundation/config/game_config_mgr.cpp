@@ -131,8 +131,13 @@ void GameConfigMgr::Read(const XmlDocument& document) {
                {"LADContinueLimitTime", &M::LADContinueLimitTime},
                {"GameSvrHeartBeatGapFrame", &M::GameSvrHeartBeatGapFrame},
                {"CallGMShowResult", &M::CallGMShowResult}});
-  for (const XmlElement& element : document.FindAll("//Root/ForceUpdateControl/ForceUpdateFlag"))
-    Put(element.Attribute("value"), &ForceUpdateFlag);
+  // The time to wait for a problem battle is built in; the documents still carry one.
+  if (document.Find("//Root/GameSvrMGrConfig").HasAttribute("LADMatchingWaitingTime"))
+    Log::Info(QStringLiteral("LADMatchingWaitingTime : %1").arg(LADMatchingWaitingTime));
+  for (const int flag : ReadAll<int>(document, "//Root/ForceUpdateControl/ForceUpdateFlag", "value")) {
+    ForceUpdateFlag = flag;
+    Log::Info(QStringLiteral("ForceUpdateFlag : %1").arg(flag));
+  }
   Guarded("GraySceneID exception: ", [&] { ReadGrayScenes(document); });
   ReadPlayingFields(document);
   Guarded("exception: ", [&] {

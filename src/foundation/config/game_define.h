@@ -11,6 +11,12 @@ struct GameDefine {
   inline static const QString RechargeCredits = QStringLiteral("钻石");
 };
 
+// An entry of the white list of pages that may be shared.
+struct H5WhiteShare {
+  int ShowId = 0, ShowType = 0;
+  QString Url;
+};
+
 struct GlobalResManager {
   // The sprite of a country's flag.
   static QString UICSM_GetCountryIconID(int country) {

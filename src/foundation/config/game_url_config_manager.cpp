@@ -425,9 +425,15 @@ void GameUrlConfigManager::ReadUploadPictures(const XmlDocument& document) {
   const auto elements = document.FindAll("//Root/UploadPictureConfigs/Config");
   if (elements.empty()) return;
   UploadPictureConfigList.clear();
-  for (const XmlElement& element : elements)
-    UploadPictureConfigList.push_back(
-        {element.Attribute("type"), LooseNumber(element, "resolution"), LooseNumber(element, "maxKB")});
+  for (const XmlElement& element : elements) {
+    const UploadPictureConfig config{element.Attribute("type"), LooseNumber(element, "resolution"),
+                                     LooseNumber(element, "maxKB")};
+    UploadPictureConfigList.push_back(config);
+    Log::Info(QStringLiteral("UploadPictureConfig type:%1, resolution:%2, maxKB:%3")
+                  .arg(config.type)
+                  .arg(config.resolution)
+                  .arg(config.maxKB));
+  }
 }
 
 void GameUrlConfigManager::ReadActivityCenter(const XmlDocument& document) {

@@ -44,6 +44,10 @@ void XmlBase::SetElement(const QString& path, const QString& value) {
   if (XmlElement element = CreateElement(path)) element.SetText(value);
 }
 
+void XmlBase::RemoveElement(const QString& path) {
+  FindElement(path).Remove();
+}
+
 QString XmlBase::GetSingleElement(const QString& path) const {
   return FindElement(path).Text();
 }

@@ -18,6 +18,7 @@ class XmlBase {
   XmlElement FindElement(const QString& path) const;
   XmlElement CreateElement(const QString& path);  // with all that is missing above it; null for another root
   void SetElement(const QString& path, const QString& value);
+  void RemoveElement(const QString& path);
   QString GetSingleElement(const QString& path) const;
   XmlElement GetRoot() const { return m_XmlDoc.Root(); }
 

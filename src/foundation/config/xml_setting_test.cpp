@@ -56,6 +56,10 @@ TEST_F(SettingsFile, ValuesSurviveARestart) {
   EXPECT_EQ(second.GMChatData, "[\"<a & b>\"]");
   EXPECT_FALSE(second.m_PutStoneConfirmLad);
   EXPECT_TRUE(second.m_bPieceCount);
+  XmlSetting::GetInstance().RemoveElement("/setting/NumberGame");
+  XmlSetting::GetInstance().RemoveElement("/setting/noSuch");
+  XmlSetting::GetInstance().Save();
+  EXPECT_EQ(Restart().m_PlayerNumber, 0);
 }
 
 TEST_F(SettingsFile, AnInterruptedSaveKeepsTheOldFile) {

@@ -61,7 +61,7 @@ QString Pad(QString text, int width, QChar pad, bool cut, PadSide side) {
   return text;
 }
 
-// Badges by gender: woman 0, man 1, unknown.
+// Badges by gender: 0 a man, 1 a woman, anything else unknown.
 QString BadgeName(int status, int gender, int grade, int za6) {
   const bool ninthDan = grade > 109;
   switch (status) {

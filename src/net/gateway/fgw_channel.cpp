@@ -114,6 +114,10 @@ void FGWChannel::Update(double seconds) {
 void FGWChannel::SendMsg(int messageId, const google::protobuf::MessageLite* body, int serverType,
                          std::optional<int> serverId, double timeOut, std::shared_ptr<void> context) {
   if (!link_) return;
+  Log::Info(MT::FGW, QStringLiteral("SendNewFgwMessage: msgID: %1, serverType:  %2  serverID: %3  ")
+                         .arg(messageId)
+                         .arg(serverType)
+                         .arg(serverId ? QString::number(*serverId) : QString()));
   FgwPacket packet;
   packet.head.set_message_id(static_cast<quint32>(messageId));
   packet.head.set_uid(Session::Inst().uid);

@@ -2,7 +2,10 @@
 
 #include <algorithm>
 #include <numeric>
-#include <vector>
+
+static double Mean(const double* from, const double* to) {
+  return from < to ? std::accumulate(from, to, 0.0) / static_cast<double>(to - from) : 0;
+}
 
 void RoundTrips::AddNewHearBeatTTL(double ms) {
   std::shift_left(samples_.begin(), samples_.end(), 1);
@@ -10,16 +13,21 @@ void RoundTrips::AddNewHearBeatTTL(double ms) {
 }
 
 double RoundTrips::GetFgwAverage() const {
-  const auto count = std::count_if(samples_.begin(), samples_.end(), [](double ms) { return ms > 0; });
-  return count ? std::accumulate(samples_.begin(), samples_.end(), 0.0) / static_cast<double>(count) : 0;
+  const std::vector<double> there = Measured();
+  return Mean(there.data(), there.data() + there.size());
 }
 
 double RoundTrips::GetFgwAverageTTL() const {
+  const std::vector<double> there = Measured();
+  return there.size() < 3 ? 0 : Mean(there.data() + 1, there.data() + there.size() - 1);
+}
+
+// In ascending order. A clock that was set back gives a round trip below 0, which says nothing.
+std::vector<double> RoundTrips::Measured() const {
   std::vector<double> there;
   std::copy_if(samples_.begin(), samples_.end(), std::back_inserter(there), [](double ms) { return ms > 0; });
-  if (there.size() < 3) return 0;
   std::sort(there.begin(), there.end());
-  return std::accumulate(there.begin() + 1, there.end() - 1, 0.0) / static_cast<double>(there.size() - 2);
+  return there;
 }
 
 int RoundTrips::GetNetDelay() const {

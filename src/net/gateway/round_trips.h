@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <vector>
 
 // The round trips of the last five heartbeats, in milliseconds; 0 where there is none yet.
 class RoundTrips {
@@ -14,5 +15,7 @@ class RoundTrips {
   void Clear() { samples_ = {}; }
 
  private:
+  std::vector<double> Measured() const;
+
   std::array<double, 5> samples_{};  // oldest first
 };

@@ -13,6 +13,7 @@ TEST(RoundTrips, GradeTheConnection) {
       {{100, 300}, 2, 0},
       {{1000, 1002}, 1, 0},
       {{300000}, 0, 0},
+      {{-900000, 1200}, 1, 0},
       {{9, 100, 200, 300, 50, 60}, 3, (100.0 + 200 + 60) / 3},  // only the last five count
   };
   for (const auto& c : cases) {

@@ -2,6 +2,7 @@
 
 #include "foundation/log.h"
 #include "foundation/msgs.h"
+#include "foundation/vuz_log.h"
 #include "net/net_hooks.h"
 #include "net/transit/network_manager.h"
 #include "protocol/transit/messages/legacyvespra.pb.h"
@@ -13,12 +14,25 @@ QString MsgTypeName(int id) {
 }
 
 void TransitNetEvents::Dispatch(const NetMessage& frame) {
-  if (frame.msgTypeID() != LegacyVespra::MTID_SC_SEND_TO_TRANSIT_CLIENT) {
-    Log::Debug(MT::FGW, QStringLiteral("(MsgTypeID)message.msgTypeID(): ") + MsgTypeName(frame.msgTypeID()));
-    return;
+  switch (frame.msgTypeID()) {
+    case LegacyVespra::MTID_SC_SEND_TO_TRANSIT_CLIENT:
+      if (const auto envelope = frame.getProto<proto::TransitProtocol>();
+          envelope && envelope->has_main_buffer())
+        onReceiveTransitProtocol(*envelope);
+      break;
+    // The old lobby's notices, which nothing here shows any more.
+    case LegacyVespra::MTID_SC_LOGIN_MESSAGE_SERVER:
+    case LegacyVespra::MTID_SC_BROADCAST_CHATMESSAGE:
+    case LegacyVespra::MTID_SC_BROADCAST_REF_BRANCH:
+    case LegacyVespra::MTID_SC_SEND_DATA_RESPOND:
+    case LegacyVespra::MTID_SC_GM_PUNISH_BROADCAST_RESPOND:
+    case LegacyVespra::MTID_SC_GET_ALL_PEOPLE_NUMBER:
+    case LegacyVespra::MTID_SC_GET_ROOMS_PEOPLE_NUMBER:
+    case LegacyVespra::MTID_SC_GATEWAYSERVER_PACKET:
+      break;
+    default:
+      qCritical("(MsgTypeID)message.msgTypeID(): %s", qUtf8Printable(MsgTypeName(frame.msgTypeID())));
   }
-  const auto envelope = frame.getProto<proto::TransitProtocol>();
-  if (envelope && envelope->has_main_buffer()) onReceiveTransitProtocol(*envelope);
 }
 
 void TransitNetEvents::onReceiveTransitProtocol(const proto::TransitProtocol& envelope) {
@@ -36,4 +50,5 @@ void TransitNetEvents::onReceiveTransitProtocol(const proto::TransitProtocol& en
   if (!Msgs::Inst().EventContainKey(name)) return;
   NetHooks::Inst().closeMessageBox();
   Msgs::Inst().Send(name, body);
+  VuzLog::ShowLog("message come =" + name);
 }
