@@ -1,0 +1,94 @@
+#include "foundation/config/game_url_config_manager.h"
+#include "game_view/ai/ui_ai_gaming_view_pc.h"
+#include "game_view/ai/ui_ai_setting_view.h"
+#include "game_view/screens/test_game.h"
+#include "http/core/test_server.h"
+
+namespace {
+
+class AIScreens : public TestGame {
+ protected:
+  void SetUp() override {
+    TestGame::SetUp();
+    UIManager::Inst().RegisterView<UIAISettingView>(UIType::UIAISetting);
+    UIManager::Inst().RegisterView<UIAIGamingView_PC>(UIType::UIGamingAI);
+    GameUrlConfigManager::GetInstance().HttpWebMainUrl = web.Url("");
+  }
+  static UIAIGamingView_PC* Game() {
+    return UIManager::Inst().GetExistUIView<UIAIGamingView_PC>(UIType::UIGamingAI);
+  }
+  void Judge(int black, int white) {
+    web.answer = [=](const TestServer::Request&) {
+      return TestServer::Answer{
+          .body = QStringLiteral(R"({"result":0,"pos_judge_rsp":{"fKomi":650,"BlackPoints":%1,)"
+                                 R"("WhitePoints":%2,"JudgeResultString":"%3"}})")
+                      .arg(black)
+                      .arg(white)
+                      .arg(QString(361, u'1'))
+                      .toUtf8()};
+    };
+  }
+  TestServer web;
+};
+
+TEST_F(AIScreens, TheChoicesStartTheGame) {
+  auto* setting = UIManager::Inst().ShowUI<UIAISettingView>(UIType::UIAISetting);
+  EXPECT_FALSE(setting->dpCondition->Interactable()) << "a random colour is an even game";
+  setting->togColorList[1]->Press();
+  setting->dpCondition->Select(9);
+  setting->togColorList[0]->Press();
+  EXPECT_EQ(setting->dpCondition->GetCurContent(), "分先");
+  setting->togColorList[1]->Press();
+  setting->dpCondition->Select(9);
+  setting->togRoadList[2]->Press();
+  setting->togHardList[1]->Press();
+  setting->btnStart->Press();
+  const auto request = gateway->Last<proto::ai_svr::AIGameInitRequest>(proto::ai_svr::AI_SVR_INIT);
+  EXPECT_EQ(request.handicap(), 9);
+  EXPECT_EQ(request.player_color(), 1);
+  EXPECT_EQ(request.ai_level(), 2);
+
+  proto::ai_svr::AIGameInitResponse reply;
+  reply.set_err_code(5);
+  gateway->Reply(ConstCfg::AI_SVR, proto::ai_svr::AI_SVR_INIT, reply);
+  EXPECT_EQ(LastTip(), "对局建立失败,错误码：5");
+  reply.set_err_code(0);
+  gateway->Reply(ConstCfg::AI_SVR, proto::ai_svr::AI_SVR_INIT, reply);
+  EXPECT_EQ(LastTip(), "");
+  EXPECT_FALSE(UIManager::Inst().GetExistUIView(UIType::UIAISetting));
+  ASSERT_TRUE(Game());
+  EXPECT_FALSE(Game()->NowCanDropPiece()) << "white begins a handicap game";
+  FrameLoop::Inst().Tick();
+  EXPECT_FALSE(Game()->_funcBtns->GetFuncBtnGo(GamingFuncType::Regret)->Interactable());
+  EXPECT_TRUE(Game()->_funcBtns->GetFuncBtnGo(GamingFuncType::Surrender)->Interactable());
+}
+
+TEST_F(AIScreens, CountingEndsTheGameWhenTheUserAgrees) {
+  struct Case {
+    int black, white;
+    const char* text;
+    int winner;
+  };
+  for (const Case& c : {Case{60, 50, "点目结果：黑胜3.5目，是否同意？", 1},
+                        Case{50, 50, "点目结果：白胜6.5目，是否同意？", 2}}) {
+    UIManager::Inst().ShowUI(UIType::UIGamingAI, MakeArgs(AIGameInitDto{}));
+    Judge(c.black, c.white);
+    for (const bool yes : {false, true}) {
+      Game()->_funcBtns->GetFuncBtnGo(GamingFuncType::ApplyCount)->Press();
+      ASSERT_TRUE(Until([] { return !LastTip().isEmpty(); }));
+      EXPECT_EQ(LastTip(), c.text);
+      EXPECT_TRUE(Game()->chessBoard->TrendIsShow());
+      AnswerTip(yes);
+      EXPECT_EQ(Game()->_endNormal->IsShown(), yes);
+    }
+    EXPECT_EQ(Game()->_endNormal->imageResultWin->Visible(), c.winner == 1);
+    EXPECT_TRUE(Until([] { return Game()->chessBoard->TrendIsShow(); })) << "the final territory";
+    Game()->_endNormal->btnContinueGame->Press();
+    EXPECT_FALSE(Game()->_endNormal->IsShown());
+    EXPECT_FALSE(Game()->chessBoard->TrendIsShow());
+    UIManager::Inst().HideUI(UIType::UIGamingAI);
+    FrameLoop::Inst().Tick();
+  }
+}
+
+}  // namespace

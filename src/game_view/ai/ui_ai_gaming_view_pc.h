@@ -1,0 +1,70 @@
+#pragma once
+
+#include "board/rooms/play_room.h"
+#include "game/ai/ui_ai_gaming_ctrl.h"
+#include "game/board_redresh_data_dto.h"
+#include "game/game_end_dto.h"
+#include "game_view/end/gaming_end_normal.h"
+#include "game_view/frame/gaming_func_btns.h"
+#include "game_view/frame/ui_gaming_view_base.h"
+#include "game_view/judge/gaming_cur_score_view.h"
+#include "game_view/panels/gaming_player_info.h"
+#include "game_view/panels/gaming_start_view.h"
+#include "game_view/panels/gaming_timer.h"
+
+struct PosJudegeRespone;
+
+// The screen of a game against the AI, in both layouts. Its controller owns the game; the screen shows it,
+// passes on what the user does, and counts the game by a judgement. Opened with MakeArgs(AIGameInitDto).
+class UIAIGamingView_PC : public UIGamingViewBase, public IGamingTimer {
+  Q_OBJECT
+  QML_ELEMENT
+  UI_PART(GamingPlayerInfo, _playerInfo)
+  UI_PART(GamingFuncBtns, _funcBtns)
+  UI_PART(GamingTimer, _timer)
+  UI_PART(GamingCurScoreView, _curScoreView)
+  UI_PART(GamingEndNormal, _endNormal)
+  UI_PART(GamingStartView, _startView)
+
+ public:
+  using UIGamingViewBase::UIGamingViewBase;
+
+  void Create() override;
+  void InitPCPageInfo() override;
+  void RegEvents() override;
+  void UnRegEvents() override;
+  void OnKeyEsc() override;
+
+  Room* GetCurRoom() override { return _room.get(); }
+  bool NowCanDropPiece() override { return _playerInfo->IsLeftTurn() && !_endNormal->IsShown(); }
+  bool ShowConfirmDrop() override { return true; }
+  bool IsGameEnd() override { return false; }
+  bool OnlyLocalTimer() override { return true; }
+  int UseSettingMode() override { return 0; }
+  void DoDropPiece(int x, int y, StoneColor color) override;
+
+  using UIGamingViewBase::OnTrendJudge;
+  void OnSurrender() override;
+  void OnApplyCount() override;
+  void OnTrendJudge() override;
+  void HideTrend() override;
+  void OnDraw() override;
+  void OnRegret() override;
+  void OnPauseOnHand() override;
+
+  UIAIGamingCtrl* const ctrl = new UIAIGamingCtrl(this);
+
+ protected:
+  void Update() override;
+
+ private:
+  void GameInit(const Args& args);
+  void OnRefreshBoard(const BoardRedreshDataDto& board);
+  void StopOnePiece(const Args&);
+  void OnGameResult(const GameEndDto& end);
+  void SwitchTrendAndPlayer(bool showPlayers);
+  void ShowScore(const PosJudegeRespone& judgement);
+  void OnCounted(const PosJudegeRespone& judgement);
+
+  std::shared_ptr<PlayRoom> _room;
+};

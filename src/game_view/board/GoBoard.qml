@@ -1,0 +1,106 @@
+import QtQuick
+import Client.Kit
+import Client.GameView
+
+// A board with all that floats above it: GoBoard { part: view.chessBoard }. What is put inside lies above the stones;
+// BoardMark places it at a point.
+MovablePanel {
+  id: root
+  property ChessBoardBase part: null
+  default property alias marks: above.data
+  readonly property real cell: part ? part.cell : 0
+  readonly property real grid: part ? part.grid : 0
+  onPartChanged: if (part) part.place = root
+  Component.onCompleted: if (part) part.place = root
+
+  panel: ChessBoardItem {
+    id: board
+    part: root.part
+    visible: !!root.part && root.part.shown
+    AppFocusRing { shown: board.activeFocus }
+
+    BoardMark {  // where a click would put a stone
+      board: root.part
+      marker: root.part ? root.part.goCurDropTip : null
+      opacity: 0.65
+      BoardStone { black: parent.marker && parent.marker.black }
+    }
+    Item {  // the preview of a stone
+      visible: !!root.part && root.part.confirmLines.visible
+      BoardMark {
+        board: root.part
+        marker: root.part ? root.part.confirmLines : null
+        visible: !!root.part && root.part.linesCross.visible
+        Repeater {
+          model: 2
+          Rectangle {
+            readonly property bool down: index === 0
+            width: down ? 1 : root.grid
+            height: down ? root.grid : 1
+            x: root.cell * (down ? 0.5 : 0.5 - parent.column)
+            y: root.cell * (down ? 0.5 - parent.row : 0.5)
+            color: Theme.accent
+          }
+        }
+      }
+      BoardMark {
+        board: root.part
+        marker: root.part ? root.part.goCurDropPiece : null
+        BoardStone { black: parent.marker && parent.marker.black }
+        Rectangle {
+          anchors.centerIn: parent
+          width: parent.width * 0.3
+          height: width
+          radius: width / 2
+          color: Theme.accent
+        }
+      }
+    }
+    BoardMark {
+      board: root.part
+      marker: root.part ? root.part.goBanDrop : null
+      AppIcon { anchors.fill: parent; name: "ban"; color: Theme.accent }
+    }
+    BoardMark {
+      board: root.part
+      marker: root.part ? root.part.fingerRect : null
+      Rectangle {
+        anchors.centerIn: parent
+        width: Theme.touchSize * 1.5
+        height: width
+        radius: width / 2
+        color: "transparent"
+        border { width: 2; color: Theme.accent }
+        opacity: 0.6
+      }
+    }
+    Item { id: above; anchors.fill: parent }
+    BoardMark {  // confirms right beside the stone
+      id: follow
+      readonly property bool below: row < 2
+      board: root.part
+      column: root.part ? root.part.confirmPlace.column : 0
+      row: root.part ? root.part.confirmPlace.row : 0
+      AppButton {
+        id: confirm
+        part: root.part ? root.part.btnConfirmBoard : null
+        kind: "main"
+        icon: "check"
+        width: 56
+        height: 38
+        x: Math.max(-follow.x, Math.min(board.width - follow.x - width, (follow.width - width) / 2))
+        y: (follow.height - height) / 2 + (follow.below ? 1 : -1) * (root.part ? root.part.followOffset : 0)
+        HoverHandler { onHoveredChanged: root.part.SetCovered(hovered) }
+        Rectangle {  // points to the stone
+          z: -1
+          width: 12
+          height: 12
+          rotation: 45
+          color: Theme.accent
+          x: follow.width / 2 - confirm.x - 6
+          y: follow.below ? -5 : confirm.height - 7
+        }
+      }
+    }
+  }
+}

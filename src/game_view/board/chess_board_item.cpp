@@ -1,0 +1,121 @@
+#include "game_view/board/chess_board_item.h"
+
+#include <QPainter>
+#include <QQuickWindow>
+
+ChessBoardItem::ChessBoardItem(QQuickItem* parent) : QQuickPaintedItem(parent) {
+  setAcceptedMouseButtons(Qt::LeftButton);
+  setAcceptHoverEvents(true);
+  setFlag(ItemIsFocusScope, false);
+  setActiveFocusOnTab(true);
+}
+
+void ChessBoardItem::SetPart(ChessBoardBase* board) {
+  if (board == board_) return;
+  if (board_) disconnect(board_, nullptr, this, nullptr);
+  board_ = board;
+  if (board_) connect(board_, &ChessBoardBase::pictureChanged, this, [this] { update(); });
+  TellArea();
+  update();
+  emit partChanged();
+}
+
+void ChessBoardItem::paint(QPainter* painter) {
+  if (!board_) return;
+  painter->resetTransform();  // the pictures are made for the screen's own pixels
+  painter_.Draw(painter, board_->Geometry(), board_->Picture());
+}
+
+void ChessBoardItem::TellArea() {
+  if (board_ && !size().isEmpty())
+    board_->SetArea(size(), window() ? window()->effectiveDevicePixelRatio() : 1);
+}
+
+void ChessBoardItem::geometryChange(const QRectF& now, const QRectF& old) {
+  QQuickPaintedItem::geometryChange(now, old);
+  if (now.size() != old.size()) TellArea();
+}
+
+void ChessBoardItem::itemChange(ItemChange change, const ItemChangeData& data) {
+  if (change == ItemSceneChange) {
+    if (window_) window_->removeEventFilter(this);
+    window_ = data.window;
+    if (window_) window_->installEventFilter(this);
+  }
+  if (change == ItemSceneChange || change == ItemDevicePixelRatioHasChanged) TellArea();
+  QQuickPaintedItem::itemChange(change, data);
+}
+
+// --- Input ---
+
+void ChessBoardItem::mousePressEvent(QMouseEvent* event) {
+  if (!board_) return event->ignore();
+  pressed_ = true;
+  setKeepMouseGrab(true);  // a list around the board must not take the drag
+  board_->PointerDown(event->position());
+}
+
+void ChessBoardItem::mouseMoveEvent(QMouseEvent* event) {
+  if (board_) board_->PointerMove(event->position());
+}
+
+void ChessBoardItem::mouseReleaseEvent(QMouseEvent* event) {
+  pressed_ = false;
+  if (board_) board_->PointerUp(event->position());
+}
+
+void ChessBoardItem::mouseUngrabEvent() {
+  if (!std::exchange(pressed_, false) || !board_) return;
+  board_->PointerUp({-1e6, -1e6});
+}
+
+void ChessBoardItem::hoverEnterEvent(QHoverEvent* event) {
+  hoverMoveEvent(event);
+}
+void ChessBoardItem::hoverMoveEvent(QHoverEvent* event) {
+  if (board_) board_->PointerMove(event->position());
+}
+void ChessBoardItem::hoverLeaveEvent(QHoverEvent*) {
+  if (board_ && !pressed_) board_->PointerLeave();
+}
+
+void ChessBoardItem::wheelEvent(QWheelEvent* event) {
+  if (board_ && board_->RaycastHit())
+    emit board_->wheelTurned(event->angleDelta().y() / 120.0);
+  else
+    event->ignore();
+}
+
+void ChessBoardItem::keyPressEvent(QKeyEvent* event) {
+  using Dir = ChessBoardBase::MoveDir;
+  if (!board_ || !board_->CanPlayNow()) return event->ignore();
+  switch (event->key()) {
+    case Qt::Key_Left:
+      return board_->DropTipMoveKeyDown(Dir::Left);
+    case Qt::Key_Right:
+      return board_->DropTipMoveKeyDown(Dir::Right);
+    case Qt::Key_Up:
+      return board_->DropTipMoveKeyDown(Dir::Up);
+    case Qt::Key_Down:
+      return board_->DropTipMoveKeyDown(Dir::Down);
+    case Qt::Key_Return:
+    case Qt::Key_Enter:
+    case Qt::Key_Space:
+      if (board_->confirmLines->Visible()) return board_->BtnConfirmClick();
+      [[fallthrough]];
+    default:
+      event->ignore();
+  }
+}
+
+// A press anywhere else drops a stone that waits for confirmation; the panel that confirms it is no such
+// place.
+bool ChessBoardItem::eventFilter(QObject*, QEvent* event) {
+  if (!board_ || !board_->confirmLines->Visible() || !event->isPointerEvent() || pressed_) return false;
+  auto* pointer = static_cast<QPointerEvent*>(event);
+  if (!pointer->isEndEvent() || pointer->pointCount() == 0) return false;
+  const QPointF at = pointer->point(0).scenePosition();
+  const auto holds = [&at](const QQuickItem* item) { return item && item->contains(item->mapFromScene(at)); };
+  if (!holds(this) && !holds(board_->bottomConfirmGo->item)) board_->PointerUpElsewhere();
+  return false;
+}

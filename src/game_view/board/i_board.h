@@ -1,0 +1,55 @@
+#pragma once
+
+#include <QString>
+
+#include <vector>
+
+#include "board/rooms/game.h"
+
+class Room;
+class UIPart;
+
+// What a board is used for.
+enum class ModuleUsage {
+  None = 0,  // lessons: nine lines, no room
+  Game = 1,
+  Live = 2,
+  ChessBook = 3,
+  SiHuoTi = 4,  // problems
+  SiHuoTiStudy = 5,
+  JiPu = 6,  // record keeping
+};
+
+// How a stone reached the board.
+enum class PutStoneViewType { SELF_LOCAL = 1, SELF_REMOTE = 2, OTHER_REMOTE = 3, REBUILD = 4 };
+
+struct PutStone {
+  int x = 0, y = 0;
+  StoneColor color = StoneColor::SC_NONE;
+  qint64 playerId = 0;
+  PutStoneViewType bRefreshType = PutStoneViewType::SELF_LOCAL;
+};
+struct PutStoneSoMsg : PutStone {
+  int iSeatID = 0;
+  GameTimer timer;
+};
+
+// What the board widget asks the screen that owns it.
+class IBoard {
+ public:
+  virtual ~IBoard() = default;
+  virtual Room* GetCurRoom() = 0;
+  // Asks for a judgement of the position (361 characters, row by row). The answer goes to the board's
+  // ShowJudgeTrend.
+  virtual void OnTrendJudge(const QString& boardData, int boardSize, StoneColor curColor, const QString& komi,
+                            int blackCapture, int whiteCapture) = 0;
+  virtual bool IsActiving() = 0;                   // input is read only then
+  virtual bool NowCanDropPiece() = 0;              // whose turn it is, the state of the game …
+  virtual bool CanPutStone(int row, int col) = 0;  // by the rules, for the colour to move
+  virtual void DoDropPiece(int x, int y, StoneColor color) = 0;
+  virtual void HideTrend() = 0;
+  virtual bool ShowLastHandMark() = 0;
+  virtual int UseSettingMode() = 0;  // whose settings apply: 0 playing, 1 watching, 2 problems, below 0 none
+  virtual bool ShowConfirmDrop() = 0;
+  virtual std::vector<UIPart*> GetInfluenceList() = 0;  // hidden while the bottom confirm panel is open
+};

@@ -1,0 +1,47 @@
+#include "game_view/end/game_end_rewards.h"
+
+#include "engine/clock.h"
+#include "engine/frame_loop.h"
+#include "game/session/game_result_data.h"
+#include "game/talk.h"
+#include "game_view/end/game_end_texts.h"
+#include "state/user_info_data.h"
+
+namespace {
+
+// "Better than n % of today's players", by how new the player is.
+void ShowFirstWin() {
+  static constexpr int kRanges[][2] = {{0, 0}, {80, 95}, {60, 80}, {50, 60}};
+  const int level = UserInfoData::Inst().FirstWinLevel();
+  if (level < 1 || level > 3) return;
+  const int percent = Clock::Inst().Random(kRanges[level][0], kRanges[level][1]);
+  UIManager::Inst().ShowCommonTipSmall({.title = QStringLiteral("CommonTip_Title_4"),
+                                        .content = GameText("Game_End_First_Win", MakeArgs(percent))});
+}
+
+QString ColorOf(bool isGain) {
+  return isGain ? QStringLiteral("good") : QStringLiteral("softInk");
+}
+
+}  // namespace
+
+void GameEndRewards::ShowRecord(UIText* text, int record) {
+  text->SetText(record == 0 ? QString()
+                            : GameText(record > 0 ? "Game_End_Record_Win" : "Game_End_Record_Lose"));
+  text->SetColor(ColorOf(record > 0));
+  if (record > 0) ShowFirstWin();
+}
+
+void GameEndRewards::ShowCoins(UIText* text, double change) {
+  text->SetVisible(change != 0);
+  text->SetText((change > 0 ? QStringLiteral("+") : QString()) + GameEndTexts::Plain(change));
+  text->SetColor(ColorOf(change > 0));
+}
+
+void GameEndRewards::ShowGradeChangeLater(QObject* owner) {
+  const int change = GameResultData::Inst().PlayerGameResult.GradeChanged;
+  if (change == 0) return;
+  FrameLoop::Inst().After(
+      owner, 1.5, [change] { UIManager::Inst().ShowUI(UIType::UIGameUpDownGrade, MakeArgs(change)); },
+      QStringLiteral("ShowGradeChanged"));
+}

@@ -1,0 +1,56 @@
+#include "game_view/end/rematch_talk.h"
+
+#include "game/messages/game_rematch.pb.h"
+#include "game/session/game_svr_command.h"
+#include "game/talk.h"
+#include "net/messages/error.pb.h"
+
+namespace {
+const QString kAnswered = QStringLiteral("GC_CONTINUE_GAME_REQUEST");
+const QString kInvited = QStringLiteral("GC_CONTINUE_GAME_CONFIRM_NOTIFY");
+
+QString Refusal(int result) {
+  switch (result) {
+    case proto::error::NEC_FIELD_NEED_MONEY_NOT_ENOUGH:
+      return QStringLiteral("金币数量不足(胜负金币 + 门票)");
+    case proto::error::NEC_EXCEED_MAX_CONTINUE_GAME_NUM:
+      return QStringLiteral("超过最大续战次数");
+    case proto::error::NEC_OPPONENT_USER_FIELD_NEED_MONEY_NOT_ENOUGH:
+      return QStringLiteral("对手金币数量不足(胜负金币 + 门票)");
+    default:
+      return QStringLiteral("续战请求失败，错误: %1").arg(result);
+  }
+}
+}  // namespace
+
+RematchTalk::RematchTalk(QObject* parent) : UIControllerBase(parent) {
+  btnContinue->OnClick(this, [this] {
+    if (!std::exchange(asked_, true) && continueAction_) continueAction_();
+  });
+}
+
+void RematchTalk::RegEvent() {
+  Msgs::Inst().Reg(kAnswered, this, &RematchTalk::OnXuZhanRsp);
+  Msgs::Inst().Reg(kInvited, this, &RematchTalk::OnXuZhanInvited);
+}
+
+void RematchTalk::UnRegEvent() {
+  Msgs::Inst().UnReg(kAnswered, this);
+  Msgs::Inst().UnReg(kInvited, this);
+}
+
+void RematchTalk::OnXuZhanRsp(const Args& args) {
+  const auto reply = Arg<std::shared_ptr<const proto::game::ContinueGameResponse>>(args, 0);
+  if (!reply || !reply->has_result()) return;
+  if (reply->result() != 0) return InfoTip(Refusal(reply->result()));
+  UIManager::Inst().ShowCommonTipSmall({.content = QStringLiteral("续战邀请已发送，请等待对方确认"),
+                                        .contentCommit = QStringLiteral("CommonTip_Btn_1"),
+                                        .actionCommit = [] { GameSvrCommand::Inst().CancelXuZhanRequest(); },
+                                        .timer = 15,
+                                        .closeEvent = QStringLiteral("CloseXuZhan")});
+}
+
+void RematchTalk::OnXuZhanInvited(const Args&) {
+  Ask(QStringLiteral("对方邀请续战，是否同意？"), -1,
+      [](bool yes) { GameSvrCommand::Inst().OnXuZhanInvitedRequest(yes); });
+}

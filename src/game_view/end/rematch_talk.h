@@ -1,0 +1,29 @@
+#pragma once
+
+#include <functional>
+
+#include "ui/kit/controls.h"
+#include "ui/ui_controller_base.h"
+
+// The rematch of an end view: its button, which asks once, and the talk with the opponent that follows.
+class RematchTalk : public UIControllerBase {
+  Q_OBJECT
+  QML_ELEMENT
+  QML_UNCREATABLE("made by its view")
+  UI_PART(UIButton, btnContinue)
+
+ public:
+  explicit RematchTalk(QObject* parent);
+
+  void SetContinueAction(std::function<void()> action) { continueAction_ = std::move(action); }
+  void Reset() { asked_ = false; }  // for another game
+  void RegEvent() override;
+  void UnRegEvent() override;
+
+ private:
+  void OnXuZhanRsp(const Args& args);
+  void OnXuZhanInvited(const Args&);
+
+  std::function<void()> continueAction_;
+  bool asked_ = false;
+};

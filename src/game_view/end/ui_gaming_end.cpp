@@ -1,0 +1,74 @@
+#include "game_view/end/ui_gaming_end.h"
+
+#include "engine/frame_loop.h"
+#include "game/session/game_result_data.h"
+#include "game/talk.h"
+#include "game_view/end/game_end_rewards.h"
+
+namespace {
+
+constexpr int kShownToWatchers = 10;  // seconds
+const QString kTick = QStringLiteral("CountDown");
+
+// In flying-knife games the field's stake changes hands, whatever else the result says.
+double CoinChange(const Room& room, int record) {
+  GameResultData& data = GameResultData::Inst();
+  const double change = std::exchange(data.PlayerGameResult.GoldChanged, 0);
+  if (room.Game().rule().AdditionRuleType() != AdditionalRuleType::EN_ADDI_FLY_CUTTER) return change;
+  return static_cast<double>(record * data.FieldCfg.capital_money());
+}
+
+}  // namespace
+
+void UIGamingEnd::Create() {
+  UIBase::Create();
+  btnConfirm->OnClick(this, [this] { Close(); });
+}
+
+void UIGamingEnd::OnShow(const Args& args, bool isResume) {
+  UIBase::OnShow(args, isResume);
+  const auto end = Arg<GameEndDto>(args, 0);
+  const auto room = Arg<std::shared_ptr<Room>>(args, 1);
+  const bool isPlayer = Arg<bool>(args, 2);
+  if (!room) return;
+  SetMask(0.1);  // the final board stays bright
+  rematch->Reset();
+  FrameLoop::Inst().Cancel(this, kTick);
+  textTopReason->SetText(GetTopReasonDes(end, *room));
+  textReason->SetText(GetResultDes(end, *room));
+  for (UIPart* part : std::initializer_list<UIPart*>{imageResultWin, imageResultLose, imageResultDraw,
+                                                     textReward, textRewardNum})
+    part->Hide();
+  rematch->btnContinue->SetVisible(isPlayer);
+  textWatcherResult->SetVisible(!isPlayer);
+  btnConfirm->SetText(GameText("CommonTip_Btn_2"));
+  if (isPlayer)
+    ShowForPlayer(end, *room);
+  else
+    ShowForWatcher(end.winnerColor);
+}
+
+void UIGamingEnd::ShowForPlayer(const GameEndDto& end, const Room& room) {
+  const bool won =
+      end.leftPlayer && end.leftPlayer->has_stone_color() && end.leftPlayer->stone_color() == end.winnerColor;
+  const int record = won ? 1 : end.winnerColor != 0 ? -1 : 0;
+  (record > 0 ? imageResultWin : record < 0 ? imageResultLose : imageResultDraw)->Show();
+  textReward->Show();
+  GameEndRewards::ShowRecord(textReward, record);
+  GameEndRewards::ShowCoins(textRewardNum, CoinChange(room, record));
+  GameEndRewards::ShowGradeChangeLater(this);
+}
+
+void UIGamingEnd::ShowForWatcher(int winnerColor) {
+  textWatcherResult->SetText(winnerColor == 1   ? QStringLiteral("黑胜")
+                             : winnerColor == 2 ? QStringLiteral("白胜")
+                                                : QStringLiteral("和棋"));
+  remainTime_ = kShownToWatchers;
+  FrameLoop::Inst().Every(
+      this, 1, [this] { CountDown(); }, kTick, kShownToWatchers);
+}
+
+void UIGamingEnd::CountDown() {
+  btnConfirm->SetText(GameText("CommonTip_Btn_2") + QStringLiteral("(%1)").arg(remainTime_));
+  if (--remainTime_ <= 0) Close();
+}

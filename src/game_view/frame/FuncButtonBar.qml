@@ -1,0 +1,43 @@
+import QtQuick
+import Client.Kit
+import Client.GameView
+
+// The function buttons of a game: FuncButtonBar { part: view.funcBtns }
+Item {
+  id: root
+  required property GamingFuncBtns part
+  property int cellWidth: Theme.phone ? 64 : 150  // the narrowest a button may be
+  property int spacing: Theme.phone ? Theme.step * 2 : Theme.step * 2.5
+  readonly property int fitting: Math.max(1, Math.floor((width + spacing) / (cellWidth + spacing)))
+  // The toggle takes the last place of the first row.
+  readonly property bool overflows: Theme.phone && part.buttons.count > fitting
+  readonly property int perRow: Math.min(fitting, Math.max(1, part.buttons.count))
+  readonly property real buttonWidth: (width - (perRow - 1) * spacing) / perRow
+  onFittingChanged: part.columns = fitting - (overflows ? 1 : 0)
+  onOverflowsChanged: part.columns = fitting - (overflows ? 1 : 0)
+  Component.onCompleted: part.columns = fitting - (overflows ? 1 : 0)
+  implicitHeight: flow.implicitHeight
+  implicitWidth: 300
+  visible: part.shown
+
+  Flow {
+    id: flow
+    width: parent.width
+    spacing: root.spacing
+    Repeater {
+      model: root.part.buttons
+      AppButton {
+        required property var row
+        part: row
+        selected: row.style === 3
+        width: root.buttonWidth
+      }
+    }
+    AppToggle {
+      part: root.part.togManage
+      text: "更多"
+      width: root.buttonWidth
+      height: Theme.controlHeight
+    }
+  }
+}

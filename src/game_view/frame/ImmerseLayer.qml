@@ -1,0 +1,40 @@
+import QtQuick
+import Client.Kit
+import Client.GameView
+
+// Covers a game screen while the board fills it: the last child of the screen, ImmerseLayer { part: view._immerseMode }
+Rectangle {
+  id: root
+  required property ImmerseModeCtrl part
+  anchors.fill: parent
+  visible: part.isOn
+  color: Theme.window
+  Component.onCompleted: part.goImmerse = root
+
+  MouseArea {
+    anchors.fill: parent
+    onPressed: root.part.OnClickRegion()
+    onWheel: wheel => wheel.accepted = true
+  }
+  ScoreLine {
+    z: 2
+    readonly property rect strip: root.part.scoreStrip
+    part: root.part.curScoreView
+    width: Math.min(360, strip.width - Theme.gap * 2)
+    x: strip.x + (strip.width - width) / 2
+    y: strip.y + (strip.height - height) / 2
+  }
+  AppToggle {
+    z: 3
+    part: root.part.togPosJudge
+    text: "形势判断"
+    anchors { bottom: parent.bottom; left: parent.left; margins: Theme.step }
+  }
+  AppButton {
+    z: 3
+    part: root.part.btnExitImmerse
+    text: "退出沉浸"
+    icon: "close"
+    anchors { bottom: parent.bottom; right: parent.right; margins: Theme.step }
+  }
+}

@@ -1,0 +1,30 @@
+#include "game_view/panels/gaming_start_view.h"
+
+#include <algorithm>
+
+#include "engine/frame_loop.h"
+#include "foundation/language_manager.h"
+
+void GamingStartView::Init(const Room& room, int color, const QString& gameType) {
+  const bool isBlack = color == 1, whiteBegins = room.Game().rule().handicap() > 1;
+  QString key;
+  if (color == 1 || color == 2) {
+    key = QStringLiteral("Gaming_Start_%1_%2")
+              .arg(isBlack ? QStringLiteral("Black") : QStringLiteral("White"),
+                   isBlack != whiteBegins ? QStringLiteral("First") : QStringLiteral("Second"));
+    imagePiece->SetSprite(isBlack ? QStringLiteral("Board/black") : QStringLiteral("Board/white"));
+  }
+  textFirstColor->SetText(LanguageManager::Inst().GetText(key));
+  textType->SetText(gameType);
+  time_ = 0;
+  backImg->SetFillAmount(0);
+  SetShown(true);
+}
+
+void GamingStartView::Update() {
+  time_ += FrameLoop::kStep;
+  backImg->SetFillAmount(std::min(1.0, time_));
+  if (time_ < 1.3) return;
+  backImg->SetFillAmount(0);
+  SetShown(false);
+}

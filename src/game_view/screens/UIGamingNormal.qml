@@ -1,0 +1,16 @@
+import QtQuick
+import Client.GameView
+
+UIGamingNormalView {
+  id: view
+  GameTable {
+    view: view
+    info: view._playerInfo
+    timer: view._timer
+    buttons: view._funcBtns
+    score: view._curScoreView
+    banner: view._startView
+    tabs: view._toggleSwitchPage
+    MemberList { part: view._memberList; visible: part.shown; anchors.fill: parent }
+  }
+}

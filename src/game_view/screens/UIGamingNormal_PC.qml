@@ -1,0 +1,3 @@
+import Client.GameView
+
+UIGamingNormal {}

@@ -1,0 +1,141 @@
+// Lost connections: the user's own, the opponent's, and the game server's.
+#include "engine/frame_loop.h"
+#include "foundation/display/ui_helper.h"
+#include "foundation/log.h"
+#include "foundation/utility_tools.h"
+#include "game/messages/game_rematch.pb.h"
+#include "game/session/game_svr_command.h"
+#include "game/talk.h"
+#include "game_view/screens/ui_gaming_normal_view.h"
+#include "login/login_event.h"
+#include "state/user_info_data.h"
+
+namespace {
+
+constexpr double kPatience = 15;  // seconds without a connection until the user is asked
+const QString kAskForLogin = QStringLiteral("DelayShowConnectFailedDialog");
+
+int SecondsUntil(qint64 deadline) {
+  return static_cast<int>(std::max<qint64>(1, deadline - UtilityTools::GetTimeStamp()));
+}
+
+void WaitTip(const QString& text, int seconds, const QString& closeEvent = {}) {
+  UIManager::Inst().ShowCommonTipSmall(
+      {.content = text, .timer = static_cast<double>(seconds), .closeEvent = closeEvent});
+}
+
+}  // namespace
+
+// --- The user's own connection ---
+
+void UIGamingNormalView::OnFGWReconnectDisconect(const Args&) {
+  if (!curRoom || curRoom->Game().IsGameEnd()) return;
+  linkLost_ = true;
+  LetBoardClick();
+  const qint64 self = UserInfoData::Inst().Self->uid;
+  curRoom->GetGameTime().SetOffLinePlayerUid(self);
+  _timer->SetPlayerConnectState(self, 1);
+  TellPresence(_ctrl->leftPlayerInfo, true);
+  FrameLoop::Inst().After(
+      this, kPatience, [this] { DelayShowConnectFailedDialog(); }, kAskForLogin);
+  Log::Error(MT::Gaming, QStringLiteral("OnSlefReconnecting"));
+  UIManager::Inst().ShowFloatOnTip(QStringLiteral("网络不畅，正在重连..."), FloatOnTips::BackStyle::Green,
+                                   FloatOnTips::Centre, 2, false);
+}
+
+void UIGamingNormalView::DelayShowConnectFailedDialog() {
+  curRoom->GetGameTime().SetGameState(RoomGameStatus::RGS_FREE);
+  UIManager::Inst().ShowCommonTipSmall({.type = TipData::TipType::CommitCancel,
+                                        .content = QStringLiteral("网络不佳，是否重新登录？"),
+                                        .contentCommit = QStringLiteral("重新登录"),
+                                        .contentCancel = QStringLiteral("继续重连"),
+                                        .actionCommit = [] { Msgs::Inst().Fire(LoginEvent::GAME_LOGOUT); },
+                                        .closeEvent = EventName(eEventType::OnFGWChannelConnected)});
+}
+
+void UIGamingNormalView::OnFGWReconnectSuccess(const Args&) {
+  FrameLoop::Inst().Cancel(this, kAskForLogin);
+  linkLost_ = false;
+  LetBoardClick();
+  if (!curRoom || curRoom->Game().IsGameEnd()) return;
+  GameSvrCommand::Inst().ReconnectGameEnvRequest();
+  GameSvrCommand::Inst().FetchGameEnvRequset();
+}
+
+void UIGamingNormalView::OnSelfReconnectSucess(const Args&) {
+  if (!curRoom) return;
+  GameSvrCommand::Inst().ReqSynGameTime();
+  if (!IsServerDown) Fire(eEventType::NOTFIY_GAME_START);
+  const qint64 self = UserInfoData::Inst().Self->uid;
+  curRoom->GetGameTime().SetReconnectPlayerUid(self);
+  _timer->SetPlayerConnectState(self, 0);
+  UIManager::Inst().HideAllFloatOnTip();
+  if (!IsServerDown) TellPresence(_ctrl->leftPlayerInfo, false);
+  Fire(eEventType::OnEnableGameTimer);
+  RefreshBoard(-1, true);
+}
+
+// --- The opponent's ---
+
+void UIGamingNormalView::OnOpponentOffline(const Args& args) {
+  if (!curRoom) return;
+  const qint64 uid = Arg<qint64>(args, 0);
+  curRoom->GetGameTime().SetOffLinePlayerUid(uid);
+  _timer->SetPlayerConnectState(uid, 1);
+  TellPresence(_ctrl->rightPlayerInfo, true);
+}
+
+void UIGamingNormalView::OnOpponentReconnect(const Args&) {
+  const GameUserInfoPtr opponent = _ctrl->rightPlayerInfo;
+  if (!curRoom || !opponent) return;
+  GameTimeData& clocks = curRoom->GetGameTime();
+  const bool wasAway = clocks.Timer(opponent->stone_color()).isOffline;  // a rebuilt game says so, too
+  clocks.SetReconnectPlayerUid(opponent->uid());
+  _timer->SetPlayerConnectState(opponent->uid(), 0);
+  if (wasAway) TellPresence(opponent, false);
+}
+
+void UIGamingNormalView::TellPresence(const GameUserInfoPtr& player, bool isOffline) {
+  if (!player) return;
+  const int color = player->stone_color() == 1 ? 1 : 2;
+  const QString seconds = QString::number(curRoom->GetGameTime().Timer(color).remainOfflineTime);
+  const bool isSelf = player == _ctrl->leftPlayerInfo;
+  const QString who = isSelf ? QStringLiteral("你")
+                             : QStringLiteral("%1[%2]").arg(QString::fromStdString(player->nickname()),
+                                                            UIHelper::GetGradeString(player->grade()));
+  const QString text =
+      isOffline ? QStringLiteral("%1已掉线，%2秒没回来将判负") : QStringLiteral("%1已回来，再掉线%2秒将判负");
+  UIManager::Inst().ShowFloatOnTip(text.arg(who, seconds), FloatOnTips::BackStyle::Green, FloatOnTips::Top);
+}
+
+// --- The game server's ---
+
+void UIGamingNormalView::OnServerDown(const Args& args) {
+  const auto notify = Arg<std::shared_ptr<const proto::game::ServiceDownNotify>>(args, 0);
+  if (!notify) return;
+  IsServerDown = true;
+  GameReStart_ = false;
+  Fire(eEventType::OnDisableGameTimer);
+  WaitTip(QStringLiteral("已断开与服务器的链接，正在恢复……"), SecondsUntil(notify->max_wait_time_s()));
+  GameSvrCommand::Inst().RecoverReadyRequest();
+}
+
+void UIGamingNormalView::OnRecoverReady(const Args& args) {
+  const auto reply = Arg<std::shared_ptr<const proto::game::RecoverReadyResponse>>(args, 0);
+  if (!reply || !reply->has_result() || reply->result() != 0)
+    return GameSvrCommand::Inst().RecoverReadyRequest();
+  IsServerDown = false;
+  if (GameReStart_) return;
+  UIManager::Inst().HideAllCommonTip();
+  const int seconds = SecondsUntil(reply->recover_time_s());
+  WaitTip(
+      QStringLiteral("服务已恢复，所有对局用户都回来后，将恢复棋局。\n%1秒没回来，则强制终局。").arg(seconds),
+      seconds, QStringLiteral("GC_UNDO_WAIT_PLAYER_NOTIFY"));
+}
+
+void UIGamingNormalView::OnGameReStart(const Args&) {
+  GameReStart_ = true;
+  UIManager::Inst().HideAllCommonTip();
+  Fire(eEventType::OnEnableGameTimer);
+  Fire(eEventType::NOTFIY_GAME_START);
+}

@@ -1,0 +1,310 @@
+#include "game_view/screens/ui_gaming_normal_view.h"
+
+#include <QUrl>
+
+#include "board/rooms/room_manage.h"
+#include "engine/frame_loop.h"
+#include "foundation/common_tool.h"
+#include "foundation/config/game_url_config_manager.h"
+#include "foundation/log.h"
+#include "foundation/session.h"
+#include "foundation/utility_tools.h"
+#include "game/game_end_dto.h"
+#include "game/session/game_result_data.h"
+#include "game/session/game_svr_command.h"
+#include "game/session/player_mgr.h"
+#include "game/talk.h"
+#include "game_view/end/gaming_end_normal.h"
+#include "game_view/end/ui_gaming_end.h"
+#include "game_view/frame/game_view_hooks.h"
+#include "game_view/frame/ui_show_fly_view.h"
+#include "live/messages/broadcast_svr_mgr.pb.h"
+#include "platform/profile.h"
+#include "state/game_svr_mgr.h"
+#include "state/user_info_data.h"
+
+using namespace KOBAChess;
+
+// --- The screen ---
+
+void UIGamingNormalView::Create() {
+  UIGamingViewBase::Create();
+  settingType = SettingType::Game;
+  useBgChange = true;
+  _curScoreView->SetShown(false);
+  _toggleSwitchPage->AddTab(QStringLiteral("观众"));
+  _toggleSwitchPage->InitActions([this](int index) { _memberList->SetShown(index == 0); });
+  _toggleSwitchPage->ToToggle(0);
+}
+
+void UIGamingNormalView::InitPCPageInfo() {
+  fixInfo = std::make_shared<PCPageFixInfo>(true, false, true, QStringLiteral("页签"));
+}
+
+const std::vector<std::pair<QString, UIGamingNormalView::Handler>>& UIGamingNormalView::Handlers() {
+  using View = UIGamingNormalView;
+  static const std::vector<std::pair<QString, Handler>> kHandlers = {
+      {EventName(eEventType::OnRefreshRemoteBoard), &View::RomotePutPiece},
+      {EventName(eEventType::NOTFIY_GAME_END_RESULT), &View::OnGameEnd},
+      {EventName(eEventType::Msg_PosJudge_Server_Respone), &View::TrendJudgeResponse},
+      {QStringLiteral("GC_CALCULATE_ANSWER_REQUEST"), &View::OnApplyCountRsp},
+      {EventName(eEventType::GC_CALCULATE_CONFIRM_NOTIFY), &View::OnCountPointShow},
+      {QStringLiteral("CPT_RESULT"), &View::OnCountResultNotify},
+      {QStringLiteral("GC_CALCULATE_ANSWER_NOTIFY"), &View::OnCountRsp},
+      {QStringLiteral("GC_SKIP_SET_PIECE_REQUEST"), &View::OnPauseOneHandRsp},
+      {QStringLiteral("GC_DRAW_REQUEST"), &View::OnDrawRsp},
+      {QStringLiteral("GC_DRAW_ANSWER_NOTIFY"), &View::OnDrawAnswerRsp},
+      {QStringLiteral("GC_UNDO_SET_PIECE_REQ_REQUEST"), &View::OnWithdrawRsp},
+      {QStringLiteral("GC_UNDO_SET_PIECE_NOTIFY"), &View::ResumeBoard},
+      {QStringLiteral("GC_AI_JUDGE_REQUEST"), &View::OnAIJudgeRsp},
+      {QStringLiteral("GC_CALCULATE_REQUEST"), &View::ResumeBoard},
+      {EventName(eEventType::OnEnableGameTimer), &View::ResumeBoard},  // whatever stopped the game is over
+      {EventName(eEventType::FLY_CUTTER_LEFT_NUM_NOTIFY), &View::OnFlyCutNumNotify},
+      {EventName(eEventType::USE_FLY_CUTTER_PROMPT_NOTIFY), &View::OnUseFlyCutterPromptNotify},
+      {EventName(eEventType::SHARE_VIEW_GET_SHARE_URL), &View::InitShareTitleAndUrl},
+      {EventName(eEventType::On_GameSvr_Recover_Ready), &View::OnRecoverReady},
+      {EventName(eEventType::On_GameSvr_Recover_Notify), &View::OnGameReStart},
+      {EventName(eEventType::On_GameSvr_Down_Notify), &View::OnServerDown},
+      {EventName(eEventType::OnGameSvrConnected), &View::OnSelfReconnectSucess},
+      {EventName(eEventType::GC_OPPONENT_OFFLINE_NOTIFY_OFFLINE), &View::OnOpponentOffline},
+      {EventName(eEventType::GC_OPPONENT_OFFLINE_NOTIFY_RECONNECTED), &View::OnOpponentReconnect},
+      {EventName(eEventType::LIVE_SVR_GET_SVR_INFO_BY_SHARE_INFO), &View::EnterLiveRoomAfterEnd},
+  };
+  return kHandlers;
+}
+
+void UIGamingNormalView::RegEvents() {
+  UIGamingViewBase::RegEvents();
+  for (const auto& [key, handler] : Handlers()) Msgs::Inst().Reg(key, this, handler);
+}
+
+void UIGamingNormalView::UnRegEvents() {
+  UIGamingViewBase::UnRegEvents();
+  for (const auto& [key, handler] : Handlers()) Msgs::Inst().UnReg(key, this, handler);
+}
+
+void UIGamingNormalView::OnShow(const Args& args, bool isResume) {
+  UIGamingViewBase::OnShow(args, isResume);
+  GameStart();
+  SetBackground();
+  if (!curRoom) return;
+  const GameRule& rule = curRoom->Game().rule();
+  _startView->Init(*curRoom, _ctrl->GetLeftColor(), _ctrl->GetGameType(rule));
+  constexpr int kCoinField = 111;
+  if (GameResultData::Inst().SceneId == kCoinField && rule.InviteType() != InviteType::IT_MANUAL)
+    UIManager::Inst().ShowFloatOnTip(QStringLiteral("文明游戏，远离赌博"), FloatOnTips::BackStyle::Green,
+                                     FloatOnTips::Top);
+}
+
+void UIGamingNormalView::RefreshPanel(const Args& args) {
+  UIGamingViewBase::RefreshPanel(args);
+  GameStart();
+}
+
+void UIGamingNormalView::ResetTabName() {
+  if (!pcPage || !_ctrl->leftPlayerInfo || !_ctrl->rightPlayerInfo) return;
+  pcPage->ResetPageName(QString::fromStdString(_ctrl->leftPlayerInfo->nickname()) + QStringLiteral(" VS ") +
+                        QString::fromStdString(_ctrl->rightPlayerInfo->nickname()) +
+                        QStringLiteral(" - 对局"));
+}
+
+bool UIGamingNormalView::NeedTipWhenClose(CloseQuestion& question) {
+  question = {.content = GameText("PCPageTab_Close_3"),
+              .autoCloseEvent = EventName(eEventType::NOTFIY_GAME_END_RESULT),
+              .realClose = false};
+  return !IsGameEnd();
+}
+
+void UIGamingNormalView::OnKeyEsc() {
+  if (_immerseMode->IsImmerseMode())
+    _immerseMode->ExitImmerseMode(true);
+  else
+    UIGamingViewBase::OnKeyEsc();
+}
+
+void UIGamingNormalView::OnHide() {
+  UIGamingViewBase::OnHide();
+  if (!IsGameEnd()) {
+    curRoom->GetGameTime().SetGameState(RoomGameStatus::RGS_FREE);
+    GameSvrCommand::Inst().Resign();
+  }
+  _memberList->LeaveRoom();
+}
+
+// --- A game begins ---
+
+void UIGamingNormalView::GameStart() {
+  const PlayerMgr& players = PlayerMgr::Inst();
+  const GameUserInfoPtr self = players.SelfUserInfo(), opponent = players.OpponentUserInfo();
+  if (!self || !opponent) return Log::Error(MT::Game, QStringLiteral("the game has no players"));
+  GameSvrCommand::Inst().HeartBeatRequest();
+  curRoom = RoomManage::Inst().PlayRoomInst();
+  clickTimer_ = MyTimerPlus(0.5);
+  if (const RoomKeyPtr key = curRoom->GetRoomKey()) _memberList->Init(*key, curRoom);
+  _ctrl->SetCurPlayer(self, opponent);
+  const bool selfIsBlack = self->stone_color() == 1;
+  _playerInfo->InitModule(curRoom, IsGameEnd(), ModuleUsage::Game, selfIsBlack);
+  SetGameRuleText();
+  _timer->InitModule(curRoom, this);
+  _timer->timerIsActive = true;
+  GameSvrCommand::Inst().ReqSynGameTime();
+
+  const GameUserInfoPtr &white = selfIsBlack ? opponent : self, &black = selfIsBlack ? self : opponent;
+  const ScoreViewInfo score = {.wUid = white->uid(),
+                               .bUid = black->uid(),
+                               .wName = QString::fromStdString(white->nickname()),
+                               .bName = QString::fromStdString(black->nickname()),
+                               .getName = true};
+  _curScoreView->InitModule(score);
+  _immerseMode->SetScoreInfo(score);
+  OfferFunctions(IsGameEnd());
+
+  chessBoard->InitBoard(ModuleUsage::Game, this);
+  HideTrend();
+  LetBoardClick();
+  RefreshBoard(-1, true);
+  Fire(eEventType::RM_ENTER_ROOM_NOTIFY, MakeArgs(0));
+}
+
+// What is over can only be judged, looked at and left.
+void UIGamingNormalView::OfferFunctions(bool gameIsOver) {
+  using F = GamingFuncType;
+  std::vector<F> functions = {F::Surrender, F::ApplyCount, F::SmartJudge,  F::TrendJudge,
+                              F::Draw,      F::Regret,     F::PauseOneHand};
+  if (UIManager::Inst().HasView(UIType::UICallGMInGame)) functions.push_back(F::CallGM);
+  functions.push_back(F::ImmerseMode);
+  _funcBtns->InitFunc(functions, this);
+  if (!gameIsOver) return;
+  _funcBtns->SetButtonText(F::Surrender, QStringLiteral("离开"));
+  for (const F function : {F::ApplyCount, F::SmartJudge, F::Draw, F::Regret, F::PauseOneHand})
+    _funcBtns->SetButtonState(function, false);
+}
+
+void UIGamingNormalView::SetGameRuleText() {
+  const GameRule& rule = curRoom->Game().rule();
+  _playerInfo->SetRuleText(QStringLiteral("对局规则"), GamingPlayerInfo::RuleLabels(),
+                           GamingPlayerInfo::RuleValues(rule));
+  _playerInfo->SetGameTitleText(_ctrl->GetGameType(rule));
+}
+
+// --- Moves and clocks ---
+
+bool UIGamingNormalView::IsGameEnd() {
+  return !curRoom || curRoom->GetGameTime().GetGameState() != RoomGameStatus::RGS_PLAY;
+}
+
+bool UIGamingNormalView::NowCanDropPiece() {
+  return !IsGameEnd() && IsMyTurn() && clickTimer_.IsReachMinTime();
+}
+
+void UIGamingNormalView::DoDropPiece(int x, int y, StoneColor color) {
+  clickTimer_.RecordTime();
+  GameSvrCommand::Inst().GameSetPieceRequest(x, y, static_cast<int>(color));
+  HideTrend();
+}
+
+void UIGamingNormalView::RomotePutPiece(const Args&) {
+  if (!curRoom) return;
+  RefreshBoard(-1, true);
+  _playerInfo->SetCurMarksState(curRoom->Game().IsGameEnd());
+  HideTrend();
+}
+
+void UIGamingNormalView::LateUpdate() {
+  if (IsGameEnd()) return;
+  const qint64 frame = FrameLoop::Inst().FrameCount();
+  if (frame % 600 == 0) GameSvrCommand::Inst().ReqSynGameTime();
+  if (frame % 60 != 0) return;
+  ChessBoardReadSecond();
+  _timer->RefreshTimerUI(true);
+}
+
+void UIGamingNormalView::OnUseFlyCutterPromptNotify(const Args& args) {
+  if (!curRoom) return;
+  const bool byBlack = Arg<qint64>(args, 0) == curRoom->Game().GetBlackPlayer()->uid();
+  using Type = UIShowFlyView::ShowFlyAniType;
+  UIManager::Inst().ShowUI(UIType::UIShowFly, MakeArgs(static_cast<int>(byBlack ? Type::Right : Type::Left)));
+}
+
+// --- The end ---
+
+void UIGamingNormalView::OnGameEnd(const Args& args) {
+  if (!curRoom) return;
+  const int winner = Arg<int>(args, 0), reason = Arg<int>(args, 2);
+  const double points = Arg<double>(args, 1);
+  QString description = Arg<QString>(args, 3);
+  Game& game = curRoom->Game();
+  game.SetResult(static_cast<StoneColor>(winner), static_cast<int>(points), reason, description);
+  curRoom->GetGameTime().SetGameState(RoomGameStatus::RGS_FREE);
+  game.SetStatus(GameStatus::GS_END);
+  Log::Info(MT::Game, QStringLiteral("结束游戏,GameEndReason=%1").arg(reason));
+  _immerseMode->ExitImmerseMode(true);
+  _playerInfo->SetCurMarksState(true);
+  _curScoreView->SetShown(false);
+  if (GamingEndNormal::IsDecidedOffBoard(reason)) HideTrend();  // else it is what was counted
+  OfferFunctions(true);
+
+  if (reason != EER_INVALIDGAME_ROUNDNUM_TOO_SMALL)
+    description.clear();
+  else if (description.isEmpty())
+    description = GameText("Game_End_Reason_Hand", MakeArgs(10));
+  ShowEndView(winner, points, reason, description);
+  const RoomKeyPtr key = curRoom->GetRoomKey();
+  if (key && GameViewHooks::Inst().findBroadcast) GameViewHooks::Inst().findBroadcast(*key);
+}
+
+void UIGamingNormalView::ShowEndView(int winner, double points, int reason, const QString& description) {
+  GameEndDto end;
+  end.leftPlayer = _ctrl->leftPlayerInfo;
+  end.rightPlayer = _ctrl->rightPlayerInfo;
+  end.winnerColor = winner;
+  end.point = static_cast<float>(curRoom->Game().rule().IsChinaRule() ? points : points / 100);
+  end.reason = static_cast<ENGameEndReason>(reason);
+  end.des = description;
+  auto* view = UIManager::Inst().ShowUI<UIGamingEnd>(UIType::UIGamingEnd,
+                                                     MakeArgs(end, std::shared_ptr<Room>(curRoom), true));
+  if (view) view->SetContinueAction([] { GameSvrCommand::Inst().XuZhanRequest(); });
+}
+
+// The finished game goes on as a broadcast, which has a screen of its own.
+void UIGamingNormalView::EnterLiveRoomAfterEnd(const Args& args) {
+  const auto reply =
+      Arg<std::shared_ptr<const proto::broadcast_svr_mgr::GetBroadCastSvrInfoByShareResponse>>(args, 0);
+  const RoomKeyPtr key = curRoom ? curRoom->GetRoomKey() : nullptr;
+  if (!reply || !key || !IsGameEnd() || reply->result() != 0) return;
+  if (CommonTool::GetRoomKeyString(reply->room_brief_info().room_key()) == CommonTool::GetRoomKeyString(*key))
+    UIManager::Inst().HideUI(this);
+}
+
+// --- Sharing ---
+
+void UIGamingNormalView::InitShareTitleAndUrl(const Args&) {
+  if (!IsActiveNow() || !curRoom) return;
+  const QString versus = _ctrl->Versus(), link = NewGameH5URLShare();
+  if (!AppRoot::IsMobilePlat()) {
+    UIManager::Inst().ShowUI(UIType::UIShare,
+                             MakeArgs(QStringLiteral("【科翎围棋】网络对局 | ") + versus, link));
+  } else if (GameViewHooks::Inst().shareChessBook) {
+    GameViewHooks::Inst().shareChessBook(QStringLiteral("【网络对局】"), versus, link);
+  }
+}
+
+QString UIGamingNormalView::NewGameH5URLShare() const {
+  const GameUrlConfigManager& urls = GameUrlConfigManager::GetInstance();
+  const proto::game::RoomKey key = GameSvrMgr::Inst().GetRoomKey();
+  const auto& rule = curRoom->Game().rule();
+  const auto escaped = [](const QString& value) {  // a name must not end its part of the address
+    return QString::fromUtf8(QUrl::toPercentEncoding(value));
+  };
+  const QString title = escaped(QStringLiteral("【科翎围棋】网络对局")), versus = escaped(_ctrl->Versus());
+  Args values = MakeArgs(key.server_id(), key.server_type(), key.room_id(), qint64(key.create_time()),
+                         QString::number(GameSvrMgr::Inst().Chess_id), rule.boardSize());
+  const bool isInvited = rule.InviteType() == InviteType::IT_MANUAL;
+  if (isInvited) {
+    values += MakeArgs(0, escaped(UtilityTools::CurVersion()), title, versus, 0, 3,
+                       Session::Inst().info.ClientType);
+  } else {
+    values += MakeArgs(1, 3, UserInfoData::Inst().Self->ClientType, title, versus);
+  }
+  return FillPlaceholders(isInvited ? urls.FriendGamingShareURL : urls.PublicH5GamingShareURL, values);
+}
