@@ -3,11 +3,11 @@ import QtQuick.Dialogs
 
 FileDialog {
   required property var request
-  required property QtObject chooser
+  required property var chooser
   title: request.title
   nameFilters: request.filters
   fileMode: request.save ? FileDialog.SaveFile : FileDialog.OpenFile
-  options: FileDialog.DontConfirmOverwrite  // the client asks itself
+  options: FileDialog.DontConfirmOverwrite  // qmllint disable property type
   defaultSuffix: request.suffix
   onAccepted: chooser.Answer(selectedFile)
   onRejected: chooser.Answer("")

@@ -54,13 +54,8 @@ class UIBase : public QQuickItem, public LifeCycle {
   Q_ENUM(CanvasType)
   enum class BGMType { None, Hall, Gaming };  // background music that starts with the view
   Q_ENUM(BGMType)
-  enum class SettingType {
-    All,
-    Game,
-    Live,
-    Lad,
-    Private
-  };  // which settings the settings page offers from here
+  // Which settings the settings page offers from here.
+  enum class SettingType { All, Game, Live, Lad, Private };
   Q_ENUM(SettingType)
 
   explicit UIBase(QQuickItem* parent = nullptr);

@@ -8,7 +8,9 @@
 
 #include "engine/frame_loop.h"
 #include "foundation/msgs.h"
+#include "platform/device.h"
 #include "platform/profile.h"
+#include "ui/shell/screen_resolution.h"
 #include "ui/shell/ui_device_state_view.h"
 #include "ui/shell/ui_pc_window_manager.h"
 #include "ui/shell/ui_pc_window_view.h"
@@ -524,4 +526,19 @@ void UIManager::ResetAllPopupMask() {
 
 void UIManager::SetIOSBackGroundVisable(bool Visable) {
   emit backgroundShownChanged(Visable);
+}
+
+// --- Buttons that any window may offer ---
+
+void UIManager::OnBtn4_3Click() {
+  ScreenResolution::Inst().SetSize({1024, 768});
+}
+void UIManager::OnBtn16_9Click() {
+  ScreenResolution::Inst().SetSize({1920, 1080});
+}
+void UIManager::OnSimChineseClick() {
+  Msgs::Inst().Fire(eEventType::ChangeLanguageType, {Device::ChineseSimplified});
+}
+void UIManager::OnTraChineseClick() {
+  Msgs::Inst().Fire(eEventType::ChangeLanguageType, {Device::ChineseTraditional});
 }

@@ -121,6 +121,15 @@ class UIManager : public QObject, public LifeCycle, public SingletonBase<UIManag
   void SetIOSBackGroundVisable(bool Visable);
   UIPCWindowManager* UiWindowManager() const { return uiWindowManager_; }  // null on phones
 
+  // --- For buttons that any window may offer; the gallery has them ---
+  void OnBtnRegClick() { ShowUI(UIType::UIRegister); }
+  void OnBtnPermissionClick() { ShowUI(UIType::UIUserService); }
+  void OnBtnUpgradeClick() { ShowUI(UIType::UIVersionCheck); }
+  void OnBtn4_3Click();
+  void OnBtn16_9Click();
+  void OnSimChineseClick();
+  void OnTraChineseClick();
+
   // --- The window (UiRoot) ---
   void SetEngine(QQmlEngine* engine);  // from now on views come from their templates
   void DestroyAllViews();              // at the end, or when the window goes

@@ -2,8 +2,10 @@
 
 #include <QCoreApplication>
 #include <QDeadlineTimer>
+#include <QLibraryInfo>
 #include <QQmlApplicationEngine>
 #include <QQuickWindow>
+#include <QTranslator>
 
 #include "platform/native_utils_wrapper.h"
 #include "platform/profile.h"
@@ -64,6 +66,20 @@ void KeepFocusInPopup() {
   QQuickItem* first = top->nextItemInFocusChain();
   (first && top->isAncestorOf(first) ? first : top)->forceActiveFocus(Qt::TabFocusReason);
 }
+
+// The file dialog's own words. Qt's catalogue lacks one of them.
+class DialogWords : public QTranslator {
+ public:
+  explicit DialogWords(QObject* parent) : QTranslator(parent) {
+    if (!load(QStringLiteral("qt_zh_CN"), QLibraryInfo::path(QLibraryInfo::TranslationsPath)))
+      qWarning("Qt's Chinese texts are not installed");
+  }
+  bool isEmpty() const override { return false; }
+  QString translate(const char* context, const char* source, const char* note, int n) const override {
+    if (qstrcmp(source, "Filter") == 0) return QStringLiteral("类型");
+    return QTranslator::translate(context, source, note, n);
+  }
+};
 }  // namespace
 
 QQuickWindow* UiRoot::Window() {
@@ -79,6 +95,7 @@ QQuickWindow* UiRoot::Show(QSize size) {
   Theme::Inst().Attach();
   engine = new QQmlApplicationEngine;
   engine->addImportPath(QStringLiteral("qrc:/qml"));
+  QCoreApplication::installTranslator(new DialogWords(engine));
   auto& ui = UIManager::Inst();
   engine->setInitialProperties({{QStringLiteral("state"), QVariant::fromValue(new RootState(engine))}});
   engine->load(QUrl(QStringLiteral("qrc:/qml/Client/Ui/RootWindow.qml")));

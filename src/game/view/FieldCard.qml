@@ -1,6 +1,5 @@
 import QtQuick
 import Client.Kit
-import Client.Game
 
 // One playing field: what is played, by which clock, and how many people are there. Upright in the tabbed layout,
 // lying across the screen on phones.

@@ -1,5 +1,4 @@
 import QtQuick
-import Client.Kit
 import Client.Ui
 import Client.Game
 

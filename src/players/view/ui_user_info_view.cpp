@@ -175,7 +175,7 @@ void UIUserInfoView::ShowMarks() {
                                   : QStringLiteral("crown"));
   ShowGender();
   textGrade->SetText(UIHelper::GetGradeString(user.grade_old));
-  ShowPicture(imgFlag, GlobalResManager::UICSM_GetCountryIconID(user.country));
+  ShowPicture(imgFlag, "Flags/" + GlobalResManager::UICSM_GetCountryIconID(user.country));
   textNationRegion->SetText(UIHelper::GetCountryName(user.country));
   textNationRegion->SetVisible(!textNationRegion->Text().isEmpty());
   if (!GameConfigMgr::Inst().CloseCountryAndShare()) return;

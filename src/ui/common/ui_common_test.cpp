@@ -6,6 +6,7 @@
 #include "engine/frame_loop.h"
 #include "foundation/msgs.h"
 #include "ui/common/page_actions.h"
+#include "ui/common/ui_background_pre_view.h"
 #include "ui/common/ui_browser_view.h"
 #include "ui/common/ui_rule_des_normal_view.h"
 #include "ui/ui_root.h"
@@ -62,8 +63,20 @@ TEST_F(CommonViews, WebPageReportsDataAndCloses) {
   EXPECT_FALSE(UIManager::Inst().GetExistUIView(UIType::UIBrowser));
 }
 
+TEST_F(CommonViews, ABackgroundWithoutAPictureChangesNothing) {
+  auto& ui = UIManager::Inst();
+  ui.RegisterView<UIBackgroundPreView>(UIType::UIBackgroundPre);
+  auto* view = ui.ShowUI<UIBackgroundPreView>(UIType::UIBackgroundPre, MakeArgs("bg_zhengshi"));
+  ASSERT_TRUE(view);
+  EXPECT_EQ(view->imageBg->Sprite(), "Texture/GameBackground/LandScape/bg_zhengshi");
+  ui.ShowUI(UIType::UIBackgroundPre, MakeArgs("nowhere"));
+  EXPECT_EQ(view->imageBg->Sprite(), "Texture/GameBackground/LandScape/bg_zhengshi");
+}
+
 TEST_F(CommonViews, TemplatesOpen) {
   UiRoot::Show();
+  UIManager::Inst().ShowUI(UIType::UIBackgroundPre, MakeArgs("bg_2"));
+  EXPECT_GT(UIManager::Inst().GetExistUIView(UIType::UIBackgroundPre)->childItems().size(), 0);
   UIRuleDesNormalView::ShowUI({"FeiDao_Help_1", "FeiDao_Help_2", "FeiDao_Help_3", "FeiDao_Help_4"}, true,
                               "飞刀规则");
   EXPECT_GT(UIManager::Inst().GetExistUIView(UIType::UIRuleDesNormal)->childItems().size(), 0);

@@ -26,9 +26,8 @@ class PoolElement : public QObject, public IClearItemInfo {
   bool IsActive() const { return active_; }
   void SetActive(bool active);
   void ClearItemInfo() override {}
-  int Use() const {
-    return use_;
-  }  // counts up each time it is handed out: a late call can tell whose turn it is
+  // Counts up each time it is handed out: a late call can tell whose turn it is.
+  int Use() const { return use_; }
 
  signals:
   void activeChanged();

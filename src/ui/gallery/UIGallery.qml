@@ -66,6 +66,7 @@ UIGalleryView {
           AppToggle { part: view.togRight }
         }
         AppCheck { width: parent.width; part: view.togDark; kind: "switch" }
+        AppCheck { id: profiling; width: parent.width; text: "帧率和内存"; kind: "switch" }
       }
       Block {
         title: "输入和列表"
@@ -92,4 +93,5 @@ UIGalleryView {
     }
   }
   QuickMenuPanel { part: view.quickMenu }
+  Loader { active: profiling.on; sourceComponent: AppProfile {} }
 }

@@ -94,6 +94,13 @@ std::vector<UIGalleryView::Sample> UIGalleryView::Samples() {
        [&ui] {
          FolderBrowserHelper::OpenFolderDialog([&ui](const QString& path) { ui.ShowFloatOnTip(path); });
        }},
+      {QStringLiteral("简体中文"), [&ui] { ui.OnSimChineseClick(); }},
+      {QStringLiteral("繁體中文"), [&ui] { ui.OnTraChineseClick(); }},
+      {QStringLiteral("4 : 3"), [&ui] { ui.OnBtn4_3Click(); }},
+      {QStringLiteral("16 : 9"), [&ui] { ui.OnBtn16_9Click(); }},
+      {QStringLiteral("注册"), [&ui] { ui.OnBtnRegClick(); }},
+      {QStringLiteral("用户协议"), [&ui] { ui.OnBtnPermissionClick(); }},
+      {QStringLiteral("检查更新"), [&ui] { ui.OnBtnUpgradeClick(); }},
       {QStringLiteral("再开一页"),
        [&ui] {
          static int page = 1;

@@ -1,7 +1,5 @@
 #include "ui/kit/kit.h"
 
-#include <QQmlEngine>
-
 #include "engine/resources.h"
 #include "engine/rich_text.h"
 #include "foundation/language_manager.h"
@@ -9,15 +7,20 @@
 #include "ui/kit/sounds/share_sounds.h"
 #include "ui/kit/theme/theme.h"
 
-Kit* Kit::create(QQmlEngine* engine, QJSEngine*) {
-  return new Kit(engine);
+KitService::KitService(QObject* parent) : QObject(parent) {
+  const auto count = [this] {
+    ++looks_;
+    Q_EMIT looksChanged();
+  };
+  connect(&LanguageManager::Inst(), &LanguageManager::TextsChanged, this, count);
+  connect(&Theme::Inst(), &Theme::changed, this, count);
 }
 
-QString Kit::text(const QString& key) const {
+QString KitService::text(const QString& key) const {
   return LanguageManager::Inst().GetText(key);
 }
 
-QString Kit::markup(const QString& text) const {
+QString KitService::markup(const QString& text) const {
   StyleOptions options;
   options.sprite = [](const QString& name) {
     const QString file = Pictures::File(name);
@@ -26,6 +29,6 @@ QString Kit::markup(const QString& text) const {
   return ToStyledText(Theme::Inst().WithThemeColors(text), options).markup;
 }
 
-void Kit::click() const {
+void KitService::click() const {
   ShareSounds::Inst().PlayButtonSound();
 }

@@ -3,26 +3,25 @@
 #include <QObject>
 #include <QtQmlIntegration>
 
-class QJSEngine;
-class QQmlEngine;
-
-// What templates need besides controls: texts by key, texts with our own tags, the click sound.
-class Kit : public QObject {
+// The C++ half of Kit.qml, which templates use.
+class KitService : public QObject {
   Q_OBJECT
   QML_ELEMENT
   QML_SINGLETON
+  // Counts the changes of language and style: a binding that reads it runs again after each.
+  Q_PROPERTY(int looks READ Looks NOTIFY looksChanged)
 
  public:
-  static Kit* create(QQmlEngine* engine, QJSEngine*);
+  explicit KitService(QObject* parent = nullptr);
+  int Looks() const { return looks_; }
 
-  Q_INVOKABLE QString
-  text(const QString& key) const;  // in the player's language; an unknown key as it stands
-  // A text with our own tags as markup; everything else in it shows as typed. Only the drawing controls use
-  // it.
+  Q_INVOKABLE QString text(const QString& key) const;
   Q_INVOKABLE QString markup(const QString& text) const;
-  Q_INVOKABLE bool needsRichText(const QString& markup) const { return markup.contains(u"<span style"); }
   Q_INVOKABLE void click() const;
 
+ Q_SIGNALS:
+  void looksChanged();
+
  private:
-  using QObject::QObject;
+  int looks_ = 0;
 };

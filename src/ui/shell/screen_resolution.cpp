@@ -15,6 +15,12 @@ QRect ScreenResolution::DefaultRect(const QSize& screen, int taskBarHeight) {
 void ScreenResolution::SetWindow(QWindow* window) {
   window_ = window;
   isMax_ = isFull_ = false;
+  if (!window) return;
+  connect(window, &QWindow::windowStateChanged, this, [this](Qt::WindowState state) {
+    if (state != Qt::WindowMaximized && state != Qt::WindowNoState) return;
+    isMax_ = state == Qt::WindowMaximized;
+    emit maximised(isMax_);
+  });
 }
 
 bool ScreenResolution::Manages() const {
@@ -74,6 +80,13 @@ void ScreenResolution::SetDefultWindows() {
 
 void ScreenResolution::MoveWindow(int x, int y, int width, int height) {
   if (Manages()) window_->setGeometry(x, y, width, height);
+}
+
+void ScreenResolution::SetSize(const QSize& size) {
+  if (!Manages()) return;
+  isMax_ = isFull_ = false;
+  window_->showNormal();
+  window_->resize(size);
 }
 
 QRect ScreenResolution::GetWindowPos() const {

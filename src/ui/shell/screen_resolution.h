@@ -26,6 +26,7 @@ class ScreenResolution : public QObject, public SingletonBase<ScreenResolution> 
   void SetRestoreWindows();
   void SetDefultWindows();
   void MoveWindow(int x, int y, int width, int height);
+  void SetSize(const QSize& size);  // in its place, neither maximised nor full screen
   QRect GetWindowPos() const;
 
   // Leaves moving or resizing the window to the system, where it does that; false: move it yourself.
@@ -34,6 +35,9 @@ class ScreenResolution : public QObject, public SingletonBase<ScreenResolution> 
 
   bool IsMaxWindows() const { return isMax_; }
   bool IsFullWindow() const { return isFull_; }
+
+ signals:
+  void maximised(bool on);  // also when the system did it
 
  private:
   bool Manages() const;

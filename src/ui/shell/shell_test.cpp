@@ -198,6 +198,15 @@ TEST_F(Window, TwoClicksOnTheTitleMaximiseOnce) {
   EXPECT_FALSE(click(2));
 }
 
+TEST_F(Window, TheButtonFollowsWhatTheSystemDoesToTheWindow) {
+  QWindow native;
+  ScreenResolution::Inst().SetWindow(&native);
+  for (const bool maximised : {true, false}) {
+    native.setWindowState(maximised ? Qt::WindowMaximized : Qt::WindowNoState);
+    EXPECT_EQ(window->togBig->IsOn(), maximised);
+  }
+}
+
 TEST_F(Window, ClosingTheWindowAsksFirst) {
   window->btnClose->Press();
   ASSERT_EQ(ui().CommonTips().size(), 1u);

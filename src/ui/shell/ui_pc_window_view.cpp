@@ -43,6 +43,7 @@ void UIPCWindowView::Create() {
     auto& window = ScreenResolution::Inst();
     on ? window.SetMaxWindows() : window.SetDefultWindows();
   });
+  connect(&ScreenResolution::Inst(), &ScreenResolution::maximised, togBig, &UIToggle::SetIsOnSilently);
 }
 
 void UIPCWindowView::Start() {

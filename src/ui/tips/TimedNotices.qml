@@ -1,6 +1,5 @@
 import QtQuick
 import Client.Kit
-import Client.Ui
 
 // Notices that go by themselves, one below the other.
 Item {

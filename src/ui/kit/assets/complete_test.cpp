@@ -54,7 +54,7 @@ TEST(Complete, Pictures) {
   ExpectAll(Named("\\bicon: \"([a-z_]+)\""), exists);
   ExpectAll(Named("\"((?:DefaultAvatar|GIFIcons|Avatar|Board|Texture|Faces|Icons)/[^\"%{]*[^\"%{/_])\""),
             exists);
-  for (const char* folder : {"Icons", "DefaultAvatar", "Faces", "Board", "Texture/GameBackground/LandScape"})
+  for (const char* folder : {"Icons", "DefaultAvatar", "Faces", "Flags", "Board", "Texture/GameBackground/LandScape"})
     for (const QString& name : Resources::List(folder, ResourceType::Picture))
       EXPECT_TRUE(Pictures::SizeOf(QStringLiteral("%1/%2").arg(folder, name)).isValid()) << qPrintable(name);
 }

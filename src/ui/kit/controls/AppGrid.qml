@@ -16,7 +16,7 @@ GridView {
   clip: true
   reuseItems: true
   cacheBuffer: 0
-  boundsBehavior: Flickable.StopAtBounds
+  boundsBehavior: tooShort ? Flickable.DragOverBounds : Flickable.StopAtBounds
   cellWidth: Math.floor(width / shownColumns)
   activeFocusOnTab: count > 0
   currentIndex: -1
@@ -28,6 +28,15 @@ GridView {
   Keys.onReturnPressed: if (currentRow) currentRow.click()
   onActiveFocusChanged: if (activeFocus && currentIndex < 0) currentIndex = 0
   onContentYChanged: if (part && atYEnd && count > 0 && contentHeight > height) part.ReachEnd()
+  onDragEnded: if (tooShort && verticalOvershoot > 50) part.ReachEnd()
+
+  // Too short to be scrolled, it asks for more when a person tries to.
+  readonly property bool tooShort: !!loop && loop.loadsMore && count > 0 && contentHeight <= height
+  WheelHandler {
+    enabled: root.tooShort
+    blocking: false
+    onWheel: wheel => { if (wheel.angleDelta.y < 0) root.part.ReachEnd() }
+  }
 
   Connections {
     target: root.part

@@ -6,6 +6,7 @@ import Client.Kit
 ListView {
   id: root
   property UIRows part: null
+  readonly property UILoopViewPlus loop: part as UILoopViewPlus
   property string emptyText: ""
   property bool pullable: false  // pulling it down at its top asks for fresh rows
   readonly property real rowWidth: width - (bar.visible && !Theme.phone ? bar.width : 0)
@@ -16,7 +17,7 @@ ListView {
   reuseItems: true
   spacing: 0
   cacheBuffer: 0
-  boundsBehavior: pullable ? Flickable.DragOverBounds : Flickable.StopAtBounds
+  boundsBehavior: pullable || tooShort ? Flickable.DragOverBounds : Flickable.StopAtBounds
   pixelAligned: true
   activeFocusOnTab: count > 0
   highlightMoveDuration: Theme.quick
@@ -33,8 +34,20 @@ ListView {
     if (moving || flicking) atEnd = atYEnd
     if (part && atYEnd && count > 0 && contentHeight > height) part.ReachEnd()
   }
-  onDragEnded: if (pullable && part && verticalOvershoot < -50) part.PullDown()
+  onDragEnded: {
+    if (!part) return
+    if (pullable && verticalOvershoot < -50) part.PullDown()
+    if (tooShort && verticalOvershoot > 50) part.ReachEnd()
+  }
   onCountChanged: if (part && part.followEnd && atEnd) toEnd.restart()
+
+  // Too short to be scrolled, it asks for more when a person tries to.
+  readonly property bool tooShort: !!loop && loop.loadsMore && count > 0 && contentHeight <= height
+  WheelHandler {
+    enabled: root.tooShort
+    blocking: false
+    onWheel: wheel => { if (wheel.angleDelta.y < 0) root.part.ReachEnd() }
+  }
 
   Timer { id: toEnd; interval: 0; onTriggered: root.positionViewAtEnd() }
   Connections {

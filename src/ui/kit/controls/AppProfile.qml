@@ -13,4 +13,9 @@ Column {
             parent.profile.unusedReservedMemoryText]
     AppText { required property var modelData; part: modelData; ink: Theme.accentText; font.bold: true }
   }
+  AppText {
+    text: "ScreenWidth=" + Screen.width + ", ScreenHeight=" + Screen.height
+    ink: Theme.accentText
+    font.bold: true
+  }
 }

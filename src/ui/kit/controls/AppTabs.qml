@@ -16,6 +16,7 @@ FocusScope {
       if (toggles[i] && toggles[i].isOn) return places.itemAt(i)
     return null
   }
+  readonly property int shownCount: Array.from(toggles).filter(toggle => toggle.visible).length
   implicitWidth: row.implicitWidth
   implicitHeight: Theme.controlHeight
   Accessible.role: Accessible.PageTabList
@@ -46,7 +47,7 @@ FocusScope {
         role: Accessible.PageTab
         Accessible.selected: toggle.isOn
         height: root.height
-        width: root.spread ? root.width / root.toggles.length
+        width: root.spread ? root.width / root.shownCount
                            : Math.max(words.implicitWidth, Theme.phone ? Theme.touchSize : 28)
         onClicked: toggle.Press()
         Keys.onLeftPressed: root.go(index, -1)

@@ -2,14 +2,20 @@
 
 #include <gtest/gtest.h>
 
+#include <QQmlComponent>
 #include <QQmlEngine>
 #include <QQuickItem>
 #include <QQuickView>
 #include <QTest>
 #include <QtQml/QQmlExtensionPlugin>
 
+#include "engine/frame_loop.h"
 #include "engine/singleton.h"
+#include "foundation/msgs.h"
+#include "platform/device.h"
 #include "ui/kit/gallery/gallery.h"
+#include "ui/kit/lists/ui_loop_view_plus.h"
+#include "ui/kit/theme/theme.h"
 
 Q_IMPORT_QML_PLUGIN(Client_KitPlugin)
 
@@ -121,13 +127,57 @@ TEST_F(Drawn, MarkupShowsAsTyped) {
   int found = 0;
   for (const QQuickItem* item : AllBelow(view_.contentItem())) {
     if (!item->inherits("QQuickText")) continue;
-    const QString text = item->property("text").toString();
+    const QVariant drawn = item->property("drawn");  // AppText keeps what it was given in `text`
+    const QString text = (drawn.isValid() ? drawn : item->property("text")).toString();
     if (text.contains("<img")) {
       ++found;
       EXPECT_EQ(item->property("textFormat").toInt(), Qt::PlainText) << qPrintable(text);
     }
   }
   EXPECT_GE(found, 3);  // a text, a row of the list, a choice
+}
+
+TEST_F(Drawn, TextsFollowTheLanguageAndTheStyle) {
+  QQmlComponent component(view_.engine());
+  component.setData(
+      "import Client.Kit; AppText { rich: true; text: Kit.text('CommonTip_Title_2') + '<color=red>' }", {});
+  const std::unique_ptr<QObject> text(component.create());
+  ASSERT_TRUE(text) << qPrintable(component.errorString());
+  const auto shown = [&] { return text->property("drawn").toString(); };
+  Msgs::Inst().Fire(eEventType::ChangeLanguageType, MakeArgs(int(Device::ChineseSimplified)));
+  EXPECT_TRUE(shown().startsWith("温馨")) << qPrintable(shown());
+  Msgs::Inst().Fire(eEventType::ChangeLanguageType, MakeArgs(int(Device::ChineseTraditional)));
+  EXPECT_TRUE(shown().startsWith("溫馨")) << qPrintable(shown());
+  Theme::Inst().SetDark(true);
+  const QString red = Theme::Inst().Color("red").name();
+  EXPECT_TRUE(shown().contains(red)) << qPrintable(shown());
+  Theme::Inst().SetDark(false);
+  EXPECT_FALSE(shown().contains(red));
+}
+
+TEST_F(Drawn, AListThatIsTooShortToScrollLoadsMore) {
+  Open("Pictures.qml");
+  UILoopViewPlus books;
+  books.Init(2, [](int, QVariantMap&) {});
+  QQmlComponent component(view_.engine());
+  component.setData("import Client.Kit; AppList { width: 300; height: 300; z: 9; delegate: AppRow {} }", {});
+  const std::unique_ptr<QObject> list(
+      component.createWithInitialProperties({{"part", QVariant::fromValue(&books)}}));
+  qobject_cast<QQuickItem*>(list.get())->setParentItem(view_.rootObject());
+  view_.grabWindow();
+  int loads = 0;
+  const auto turnWheel = [&] {
+    const QPointF at(150, 150);
+    QWheelEvent down(at, view_.mapToGlobal(at), {}, {0, -120}, Qt::NoButton, Qt::NoModifier,
+                     Qt::NoScrollPhase, false);
+    QCoreApplication::sendEvent(&view_, &down);
+    FrameLoop::Inst().TickSeconds(0.5);
+  };
+  turnWheel();
+  EXPECT_EQ(loads, 0);
+  books.SetDragDataAction(200, nullptr, [&] { ++loads; });
+  turnWheel();
+  EXPECT_EQ(loads, 1);
 }
 
 TEST_F(Drawn, LongListKeepsOnlyRowsInSight) {

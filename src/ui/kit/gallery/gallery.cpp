@@ -26,7 +26,7 @@ Gallery::Gallery(QObject* parent) : QObject(parent) {
     players->Add({{"name", names[i]}, {"grade", QStringLiteral("%1段").arg(i + 1)}, {"free", i == 2}});
   for (int i = 0; i < 30; ++i) lines->Add({{"text", QStringLiteral("第 %1 手").arg(i + 1)}});
   for (const QString& name : Resources::List("Icons", ResourceType::Picture)) icons->Add({{"name", name}});
-  for (const char* folder : {"DefaultAvatar", "Faces"})
+  for (const char* folder : {"DefaultAvatar", "Faces", "Badges", "Flags"})
     for (const QString& name : Resources::List(folder, ResourceType::Picture))
       heads->Add({{"name", QStringLiteral("%1/%2").arg(folder, name)}});
 }

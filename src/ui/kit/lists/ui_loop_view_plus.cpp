@@ -23,6 +23,7 @@ void UILoopViewPlus::SetDragDataAction(int dragTime, Action maxDrag, Action minD
   dragTime_ = std::max(200, dragTime);
   maxDrag_ = std::move(maxDrag);
   minDrag_ = std::move(minDrag);
+  SetLoadsMore(minDrag_ != nullptr);
 }
 
 void UILoopViewPlus::ResetArrCount(int newArr) {

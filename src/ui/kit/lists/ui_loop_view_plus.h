@@ -11,6 +11,7 @@ class UILoopViewPlus : public UIRows {
   Q_OBJECT
   QML_ELEMENT
   UI_VALUE(int, numPerColOrRow, NumPerColOrRow, 1)
+  UI_VALUE(bool, loadsMore, LoadsMore, false)  // past its lower end
 
  public:
   explicit UILoopViewPlus(QObject* parent = nullptr);

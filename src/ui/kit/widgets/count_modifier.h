@@ -19,9 +19,8 @@ class CountModifier : public QObject {
   // The value becomes `min`.
   void SetLimitValue(double max, double min, bool limitMax = true, bool limitMin = true);
   void SetCorrectLimit(bool correct) { correctLimit_ = correct; }  // a step past a limit lands on it
-  void SetAction(std::function<void()> action) {
-    action_ = std::move(action);
-  }  // after each change by a button
+  // Runs after each change by a button.
+  void SetAction(std::function<void()> action) { action_ = std::move(action); }
 
   double Value() const { return value_; }
   int GetIntValue() const { return static_cast<int>(value_); }

@@ -62,6 +62,7 @@ class ToggleSwitchPageTest : public ToggleSwitchPage {
  public:
   using ToggleSwitchPage::ToggleSwitchPage;
   void AddToggles(UIToggle* toggle, UIPart* panel);
+  void ToToggle(int index) { ToggleSwitchPage::ToToggle(index, 0); }
   std::function<void(int index, bool isOn)> OnToggleChange;
 
  private:

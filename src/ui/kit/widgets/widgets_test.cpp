@@ -32,7 +32,7 @@ TEST(ToggleSwitchPage, ShowsThePanelOfTheChosenTab) {
   UIPart panelA, panelB;
   pages.AddToggles(&a, &panelA);
   pages.AddToggles(&b, &panelB);
-  pages.ToToggle(1, 0);
+  pages.ToToggle(1);
   EXPECT_TRUE(!panelA.Visible() && panelB.Visible());
 }
 

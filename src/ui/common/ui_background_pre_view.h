@@ -1,0 +1,17 @@
+#pragma once
+
+#include "ui/kit/controls.h"
+#include "ui/ui_base.h"
+
+// One of the backgrounds that a player can choose, in its full size:
+//   ShowUI(UIType::UIBackgroundPre, MakeArgs(name))
+class UIBackgroundPreView : public UIBase {
+  Q_OBJECT
+  QML_ELEMENT
+  UI_PART(UIImage, imageBg)
+
+ public:
+  using UIBase::UIBase;
+  void InitPCPageInfo() override;
+  void OnShow(const Args& args = {}, bool isResume = false) override;
+};
