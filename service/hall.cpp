@@ -87,6 +87,10 @@ void AddPages(Service& service) {
     service.Web(QString::fromLatin1(page.path),
                 [html](const WebRequest&) { return WebReply(html.toUtf8(), "text/html; charset=utf-8"); });
   }
+  service.Web("/mobile/childinforead/uid/", [](const WebRequest&) { return WebReply("0", "text/plain"); });  // tips
+  service.Web("/jxgame/jxzg/terminal/client/", [](const WebRequest&) {  // the review switch, for any version
+    return Json::MakeMap({{"sennetlogin", "0"}, {"anti-addiction", "0"}});
+  });
   const struct {
     const char *unread, *flag, *read;
     std::set<qint64> PagesRead::*readers;

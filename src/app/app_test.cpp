@@ -52,6 +52,10 @@ TEST_F(AppTest, OnlyAConnectionThatStaysLostIsTold) {
   EXPECT_EQ(Tips(), QStringList());
   Wait(2);
   EXPECT_EQ(Tips(), told);
+  fire(eEventType::OnFGWChannelDisConnected);
+  Wait(31);
+  fire(eEventType::OnFGWChannelConnected);
+  EXPECT_EQ(Tips(), QStringList()) << "the tip goes when the connection is back";
 
   fire(eEventType::OnFGWChannelDisConnected);
   Wait(10);
@@ -76,8 +80,8 @@ TEST_F(AppTest, ReportsArriveOnceAndNoneIsLost) {
     GlobalView::Inst().RecordOfflineEvent(lost);
   };
   const auto posted = [&](size_t post) {  // the players of the post
-    Until([&] { return server.requests.size() > post && server.open == 0; });
-    Until([] { return false; }, 0.1);
+    Until([&] { return server.requests.size() > post; }, 1);
+    Until([] { return false; }, 0.2);  // the answer, and what may come too often
     QStringList uids;
     if (server.requests.size() != post + 1) return QString();
     const Json records = Json::Parse(server.requests[post].body)["records"];
@@ -124,7 +128,8 @@ TEST_F(AppTest, LogFilesFollowTheHours) {
   const QDir folder(folder_.path() + "/LogFiles");
   folder.mkpath(".");
   WriteFileSafely(folder.filePath("notes.txt"), "mine");
-  for (int i = 0; i < 60; ++i) WriteFileSafely(folder.filePath(QString("2025-01-01-00-%1.log").arg(i, 2, 10, QChar('0'))), "old\n");
+  for (int i = 0; i < 60; ++i)
+    WriteFileSafely(folder.filePath(QString("2025-01-01-00-%1.log").arg(i, 2, 10, QChar('0'))), "old\n");
 
   LogListener::RegisterLogCallBack();
   LogListener::RegisterLogCallBack();
@@ -139,7 +144,8 @@ TEST_F(AppTest, LogFilesFollowTheHours) {
   EXPECT_EQ(files, QStringList({"2026-03-05-14-07.log", "2026-03-06-14-37.log"}));
   const QByteArray first = ReadWholeFile(folder.filePath(files.value(0)));
   EXPECT_EQ(first.count('\n'), 2);
-  EXPECT_TRUE(first.startsWith("2026/3/5 14:07:00 Log : condition: one\n2026/3/5 14:37:00 Warning : condition: two"));
+  EXPECT_TRUE(
+      first.startsWith("2026/3/5 14:07:00 Log : condition: one\n2026/3/5 14:37:00 Warning : condition: two"));
   EXPECT_FALSE(first.contains("abc"));
   EXPECT_TRUE(LogListener::GetLastestLogFilesContent(1).endsWith("three\n"));
   EXPECT_EQ(folder.entryList({"2025*"}, QDir::Files).size(), LogListener::MAX_LOGFILE_COUNT - 1);

@@ -52,7 +52,8 @@ void GlobalView::Init() {
   Msgs::Inst().Reg(eEventType::OnFGWChannelConnected, this, &GlobalView::OnFGWChannelConnected);
   Msgs::Inst().Reg(eEventType::FORCE_LOG_OUT, this, &GlobalView::EnforceRelogin);
   // Logging out closes the connection, too; nobody waits for it then.
-  connect(&Session::Inst(), &Session::LoggedOut, this, [this] { FrameLoop::Inst().Cancel(this, kConnectTip); });
+  connect(&Session::Inst(), &Session::LoggedOut, this,
+          [this] { FrameLoop::Inst().Cancel(this, kConnectTip); });
   HearAdapter();
   BeginLife();
 }
@@ -68,9 +69,10 @@ void GlobalView::LateUpdate() {
 }
 
 void GlobalView::LazeyInit() {
-  const QString url = QStringLiteral("%1.%2.html?t=%3")
-                          .arg(GameUrlConfigManager::Inst().IOSReviewUrl, QCoreApplication::applicationVersion())
-                          .arg(UtilityTools::GetTimeStamp());
+  const QString url =
+      QStringLiteral("%1.%2.html?t=%3")
+          .arg(GameUrlConfigManager::Inst().IOSReviewUrl, QCoreApplication::applicationVersion())
+          .arg(UtilityTools::GetTimeStamp());
   VantaWebRequestMgr::Inst().AddTask(std::make_shared<VantaWebRequestTask>(
       url, DownLoadType::GET, [guard = QPointer<GlobalView>(this)](const WebRequestPtr& request) {
         if (!guard || !request) return;
@@ -121,8 +123,13 @@ void GlobalView::ReportGameBeginEvent(const StatisticsHttp::GameRecord& record) 
 // --- The connection ---
 
 void GlobalView::OnFGWChannelDisConnected(const Args&) {
-  FrameLoop::Inst().After(
-      this, kConnectFailed, [] { ShowTip(QStringLiteral("重连失败，请检查网络连接"), LogOut); }, kConnectTip);
+  const auto tell = [] {
+    // Who is connected again after all must not be asked to log in anew.
+    UIManager::Inst().ShowCommonTipSmall({.content = QStringLiteral("重连失败，请检查网络连接"),
+                                          .actionCommit = LogOut,
+                                          .closeEvent = EventName(eEventType::OnFGWChannelConnected)});
+  };
+  FrameLoop::Inst().After(this, kConnectFailed, tell, kConnectTip);
 }
 
 void GlobalView::OnFGWChannelConnected(const Args&) {
@@ -150,7 +157,8 @@ void GlobalView::HearAdapter() {
 }
 
 void GlobalView::OnClientExe(const NativeRecord& notice) {
-  const int first = static_cast<int>(notice.Int("iFirstErrCode")), second = static_cast<int>(notice.Int("iSecErrCode"));
+  const int first = static_cast<int>(notice.Int("iFirstErrCode")),
+            second = static_cast<int>(notice.Int("iSecErrCode"));
   Log::Info(QStringLiteral("OnClientExe iFirstErrCode is %1 iSecErrCode: %2").arg(first).arg(second));
   const NativeRecord details = notice.Part("stReLoginSpecInfo");
   const QString message = QString::fromUtf8(details.Bytes("szErrMsg"));

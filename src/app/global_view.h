@@ -24,8 +24,9 @@ enum class PLAYER_STATUS {
   E_PS_SITDOWN_VIEW,
 };
 
-// What concerns the whole application, whatever screen is open: the notices of the native adapter, the tip after a
-// lost connection, the reminders of the time played, and the reports of lost connections and started games.
+// What concerns the whole application, whatever screen is open: the notices of the native adapter, the tip
+// after a lost connection, the reminders of the time played, and the reports of lost connections and started
+// games.
 class GlobalView : public QObject, public SingletonBase<GlobalView>, public LifeCycle {
  public:
   void Init();
@@ -36,7 +37,8 @@ class GlobalView : public QObject, public SingletonBase<GlobalView>, public Life
   void SetPlayerStatus(PLAYER_STATUS status) { playerStatus_ = status; }
   PLAYER_STATUS GetPlayerStatus() const { return playerStatus_; }
 
-  // Two hours after the main page was entered the player is told to rest, where the configuration asks for it.
+  // Two hours after the main page was entered the player is told to rest, where the configuration asks for
+  // it.
   void AntiAddiction1TimeKeeper();
   void AntiAddictionTip2();
 

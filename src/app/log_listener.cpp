@@ -33,8 +33,9 @@ void OpenFile(const QDateTime& now) {
   while (names.size() > LogListener::MAX_LOGFILE_COUNT) QFile::remove(folder.filePath(names.takeFirst()));
 
   const QStringList ofThisHour = names.filter(now.toString(QStringLiteral("yyyy-MM-dd-HH")));
-  const QString name = ofThisHour.isEmpty() ? now.toString(QStringLiteral("yyyy-MM-dd-HH-mm")) + QStringLiteral(".log")
-                                            : ofThisHour.constFirst();
+  const QString name = ofThisHour.isEmpty()
+                           ? now.toString(QStringLiteral("yyyy-MM-dd-HH-mm")) + QStringLiteral(".log")
+                           : ofThisHour.constFirst();
   file.setFileName(folder.filePath(name));
   file.open(QIODevice::Append | QIODevice::Unbuffered);
   hour = now;
@@ -47,12 +48,14 @@ bool IsSameHour(const QDateTime& a, const QDateTime& b) {
 void HandleVantaLog(QtMsgType type, const QMessageLogContext& context, const QString& text) {
   if (console) console(type, context, text);
   const QString condition = QStringLiteral("condition: ") + text;
-  if (type == QtDebugMsg || type == QtInfoMsg) return LogListener::WriteStringToFile(QStringLiteral("Log"), condition);
+  if (type == QtDebugMsg || type == QtInfoMsg)
+    return LogListener::WriteStringToFile(QStringLiteral("Log"), condition);
   const auto tag = type == QtWarningMsg    ? QStringLiteral("Warning")
                    : type == QtCriticalMsg ? QStringLiteral("Error")
                                            : QStringLiteral("Exception");
   const QString place =
-      context.file ? QStringLiteral(" stackTrace: %1:%2").arg(QLatin1String(context.file)).arg(context.line) : QString();
+      context.file ? QStringLiteral(" stackTrace: %1:%2").arg(QLatin1String(context.file)).arg(context.line)
+                   : QString();
   LogListener::WriteStringToFile(tag, condition + place);
 }
 

@@ -3,8 +3,8 @@
 #include <QByteArray>
 #include <QString>
 
-// Writes every line of the console's log to text files in the client's data folder, one for each hour, so that there
-// is something to look at after a fault. Any thread may log. It never logs itself.
+// Writes every line of the console's log to text files in the client's data folder, one for each hour, so
+// that there is something to look at after a fault. Any thread may log. It never logs itself.
 class LogListener {
  public:
   static constexpr int MAX_LOGFILE_COUNT = 48;  // older files go when a new one is opened

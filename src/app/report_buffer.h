@@ -6,8 +6,8 @@
 
 #include "engine/json.h"
 
-// Records that wait to be posted to a statistics service, as {"records": […]}. One post is under way at a time;
-// what was sent is dropped once the service says that it has it, and is sent again otherwise.
+// Records that wait to be posted to a statistics service, as {"records": […]}. One post is under way at a
+// time; what was sent is dropped once the service says that it has it, and is sent again otherwise.
 class ReportBuffer : public QObject {
  public:
   // `least`: how many records make a post worth while.

@@ -15,7 +15,8 @@ void ScreenController::OnChangeSceenOrientation(const Args& args) {
   // The numbers of the phones' own orientations: upright, upside down, and two that lie.
   const int orientation = Arg<int>(args, 0);
   if (orientation < 1 || orientation > 4) return;
-  Device::Inst().SetOrientation(orientation <= 2 ? Device::Orientation::Portrait : Device::Orientation::Landscape);
+  Device::Inst().SetOrientation(orientation <= 2 ? Device::Orientation::Portrait
+                                                 : Device::Orientation::Landscape);
 }
 
 void ScreenController::LateUpdate() {
@@ -27,9 +28,12 @@ void ScreenController::Check(QSize window, Device::Orientation orientation) {
   if (window.isEmpty()) return;
   CurAppSceneRatio = window.height() * 100 / window.width();
   const bool hasTurned = std::exchange(curOrientation_, orientation) != orientation;
-  const SceneDisplayState upright = Is2_1Screen() ? SceneDisplayState::Portrait_18_9 : SceneDisplayState::Portrait;
-  // Without a turn only the two upright ones change into each other, and a window that lies becomes a tall one.
+  const SceneDisplayState upright =
+      Is2_1Screen() ? SceneDisplayState::Portrait_18_9 : SceneDisplayState::Portrait;
+  // Without a turn only the two upright ones change into each other, and a window that lies becomes a tall
+  // one.
   if (!hasTurned && Is2_1Screen() == (CurAppSceneMode == SceneDisplayState::Portrait_18_9)) return;
-  CurAppSceneMode = hasTurned && orientation == Device::Orientation::Landscape ? SceneDisplayState::Landscap_3_4 : upright;
+  CurAppSceneMode =
+      hasTurned && orientation == Device::Orientation::Landscape ? SceneDisplayState::Landscap_3_4 : upright;
   Msgs::Inst().Fire(eEventType::ScreenOritationChanged, MakeArgs(CurAppSceneMode));
 }

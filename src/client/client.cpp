@@ -7,6 +7,7 @@
 #include <QGuiApplication>
 #include <QStandardPaths>
 
+#include "app/log_listener.h"
 #include "client/start_up.h"
 #include "engine/files.h"
 #include "engine/frame_loop.h"
@@ -32,9 +33,11 @@ Options ReadOptions(const QCoreApplication& app) {
   line.addOptions({
       {QStringLiteral("layout"), QStringLiteral("desktop or phone."), QStringLiteral("layout"),
        QStringLiteral("desktop")},
-      {QStringLiteral("data"), QStringLiteral("Folder for everything the client keeps."), QStringLiteral("folder")},
-      {QStringLiteral("service"), QStringLiteral("File with the servers' addresses; by default that of the local "
-                                                 "service."),
+      {QStringLiteral("data"), QStringLiteral("Folder for everything the client keeps."),
+       QStringLiteral("folder")},
+      {QStringLiteral("service"),
+       QStringLiteral("File with the servers' addresses; by default that of the local "
+                      "service."),
        QStringLiteral("file")},
       {QStringLiteral("gallery"), QStringLiteral("Show every shared control, tip and dialog.")},
   });
@@ -82,5 +85,6 @@ int RunClient(int argc, char** argv, const std::function<void()>& started) {
   FrameLoop::Inst().Stop();
   UiRoot::Close();
   Services::DropAll();
+  LogListener::UnRegisterLogCallBack();
   return code;
 }

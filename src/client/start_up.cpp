@@ -52,7 +52,8 @@ void StartStores() {
 }
 
 void StartAdapter() {
-  CGIMaker::SetReplyHandler([](int id, const QString& reply) { NEXAService::Inst().OnWWWHTTPCallBack(id, reply); });
+  CGIMaker::SetReplyHandler(
+      [](int id, const QString& reply) { NEXAService::Inst().OnWWWHTTPCallBack(id, reply); });
   NexaStandIn::SetWebHost(Endpoints::Text(Endpoint::WebServiceHost));
   NEXAService::Inst().CallInitNEXA();
 }
@@ -77,7 +78,8 @@ void StartLinks() {
 
 void RememberVersion() {
   const QString key = QStringLiteral("version"), version = QCoreApplication::applicationVersion();
-  Log::Info(QStringLiteral("Approot versionStr: ") + PersistedKeys::GetString(key, QStringLiteral("not find")));
+  Log::Info(QStringLiteral("Approot versionStr: ") +
+            PersistedKeys::GetString(key, QStringLiteral("not find")));
   PersistedKeys::SetString(key, version);
 }
 
@@ -95,13 +97,15 @@ void ConnectFeatures() {
     GlobalView::Inst().AntiAddiction1TimeKeeper();
     GlobalView::Inst().AntiAddictionTip2();
   };
-  NEXAService::Inst().dispatcher->Add(NEXAMessageEvnet::GetPersonInfo, &ProfileService::Inst(),
-                                      [](const QVariant&) { ProfileService::Inst().RequestUpdateSelfInfo(); });
+  NEXAService::Inst().dispatcher->Add(
+      NEXAMessageEvnet::GetPersonInfo, &ProfileService::Inst(),
+      [](const QVariant&) { ProfileService::Inst().RequestUpdateSelfInfo(); });
 
   GameHooks& game = GameHooks::Inst();
   game.markQuality = [](const QualityMark& mark) {
-    QualityReportControl::SetQualityReportInfo(static_cast<QualityReportEnum::QualityyEventType>(mark.phase), mark.event,
-                                               mark.code, mark.codeMsg, mark.arguments, {}, mark.isStart, mark.isEnd);
+    QualityReportControl::SetQualityReportInfo(static_cast<QualityReportEnum::QualityyEventType>(mark.phase),
+                                               mark.event, mark.code, mark.codeMsg, mark.arguments, {},
+                                               mark.isStart, mark.isEnd);
   };
   game.reportSnsFlow = [](int type, int subType, const QString& first, const QString& second) {
     QelogSvrCommand::ReportSnsFlowParams(type, subType, first, second);
@@ -123,20 +127,9 @@ void WatchApplication() {
 }
 
 constexpr void (*kSteps[])() = {
-    ConnectLog,
-    StartStores,
-    StartAdapter,
-    StartLinks,
-    StartGameServices,
-    StartLoginServices,
-    StartPlayersServices,
-    StartHallServices,
-    ConnectFeatures,
-    ShowWindow,
-    StartLoginScreens,
-    RememberVersion,
-    WatchApplication,
-    CheckVersion,
+    ConnectLog,         StartStores,          StartAdapter,      StartLinks,      StartGameServices,
+    StartLoginServices, StartPlayersServices, StartHallServices, ConnectFeatures, ShowWindow,
+    StartLoginScreens,  RememberVersion,      WatchApplication,  CheckVersion,
 };
 
 }  // namespace

@@ -41,9 +41,12 @@ void UILoginView::Create() {
 
 void UILoginView::OnShow(const Args& args, bool isResume) {
   UIBase::OnShow(args, isResume);
-  const bool isFromGame = !args.isEmpty() && Arg<bool>(args, 0);
-  if (isFromGame) UIManager::Inst().HideAllUIExcept(PageId(), true, args.size() > 1 && Arg<bool>(args, 1));
-  btnFeedback->SetVisible(!AppRoot::IsPCUI());
+  if (!args.isEmpty() && Arg<bool>(args, 0)) {
+    // The player is out already: a page that asked whether to close would stay open for the next one.
+    UIManager::Inst().HideAllCommonTip();
+    UIManager::Inst().HideAllUIExcept(PageId(), true, true);
+  }
+  btnFeedback->SetVisible(!AppRoot::IsPCUI() && UIManager::Inst().HasView(UIType::UIFeedback));
 }
 
 void UILoginView::Start() {

@@ -160,6 +160,7 @@ TEST_F(Window, APageWithoutATabUncoversTheCurrentOne) {
 }
 
 TEST_F(Window, TheShareButtonFollowsThePageOnShow) {
+  ui().RegisterView<UIBase>(UIType::UIShare);
   Open("shares");
   EXPECT_TRUE(window->btnShare->Visible());
   Open("plain");

@@ -102,7 +102,7 @@ void UIPCWindowView::OnImmerse(const Args& args) {
 
 void UIPCWindowView::OnShareBtn(const Args& args) {
   const auto page = args.isEmpty() ? nullptr : Arg<UIPCPagePtr>(args, 0);
-  btnShare->SetVisible(page && page->showShareBtn);
+  btnShare->SetVisible(page && page->showShareBtn && UIManager::Inst().HasView(UIType::UIShare));
 }
 
 void UIPCWindowView::OnCloseClick() {
@@ -133,8 +133,8 @@ std::vector<UIPageTabItem*> UIPCWindowView::Tabs() const {
 
 void UIPCWindowView::ShowHomeTab(bool show) {
   homeTab->SetActive(show);
-  btnSetting->SetVisible(show);
-  btnFeedback->SetVisible(!show);
+  btnSetting->SetVisible(show && UIManager::Inst().HasView(UIType::UISetting));
+  btnFeedback->SetVisible(!show && UIManager::Inst().HasView(UIType::UIFeedback));
 }
 
 void UIPCWindowView::OnPageInit(const Args& args) {

@@ -1,0 +1,105 @@
+#include "tests/driven_client.h"
+
+#include <QCoreApplication>
+#include <QDeadlineTimer>
+#include <QFile>
+
+#include <stdexcept>
+
+namespace {
+
+QString Quoted(QString word) {
+  return QLatin1Char('"') + word.replace(QLatin1Char('"'), QStringLiteral("\"\"\"")) + QLatin1Char('"');
+}
+
+}  // namespace
+
+bool Until(const std::function<bool()>& condition, double seconds) {
+  for (QDeadlineTimer limit(static_cast<qint64>(seconds * 1000)); !condition();) {
+    if (limit.hasExpired()) return false;
+    QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
+  }
+  return true;
+}
+
+DrivenClient::DrivenClient(const Service& service, const QString& folder, const QStringList& options)
+    : log_(folder + QStringLiteral(".log")) {
+  process_.setStandardErrorFile(log_, QIODevice::Append);
+  process_.start(QCoreApplication::applicationDirPath() + QStringLiteral("/player"),
+                 QStringList{"--data", folder, "--service", service.ClientConfiguration()} + options);
+}
+
+DrivenClient::~DrivenClient() {
+  process_.closeWriteChannel();  // it ends by itself then
+  if (!process_.waitForFinished(5000)) process_.kill(), process_.waitForFinished();
+}
+
+void DrivenClient::Quit() {
+  Ask({"quit"});
+  Until([this] { return process_.state() == QProcess::NotRunning; });
+  if (process_.exitStatus() != QProcess::NormalExit || process_.exitCode() != 0)
+    throw std::runtime_error("the client didn't end well\n" + LogEnd().toStdString());
+}
+
+QString DrivenClient::Ask(const QStringList& words) {
+  QStringList quoted;
+  for (const QString& word : words) quoted.append(Quoted(word));
+  const QString line = quoted.join(QLatin1Char(' '));
+  process_.write(line.toUtf8() + '\n');
+  QString answer;
+  const bool came = Until(
+      [&] {
+        while (process_.canReadLine()) {
+          answer = QString::fromUtf8(process_.readLine()).chopped(1);
+          if (answer.startsWith(u"= ") || answer.startsWith(u"? ")) return true;
+        }
+        return process_.state() == QProcess::NotRunning;
+      },
+      60);
+  if (!came || !answer.startsWith(u"= "))
+    throw std::runtime_error(
+        (line + QStringLiteral("\n  ") + answer + QLatin1Char('\n') + LogEnd()).toStdString());
+  return answer.mid(2);
+}
+
+int DrivenClient::IndexOf(const QString& list, const QString& name, const QString& text) {
+  const int count = Get(list + QStringLiteral(".count")).toInt();
+  for (int i = 0; i < count; ++i)
+    if (Get(QStringLiteral("%1[%2].%3").arg(list).arg(i).arg(name)) == text) return i;
+  throw std::runtime_error((list + QStringLiteral(" has no ") + text).toStdString());
+}
+
+void DrivenClient::PressRow(const QString& list, const QString& name, const QString& text) {
+  Ask({"do", list, "Press", QString::number(IndexOf(list, name, text)), QString()});
+}
+
+void DrivenClient::PressFunction(const QString& view, const QString& text) {
+  const QString panel = view + QStringLiteral("._funcBtns"), buttons = panel + QStringLiteral(".buttons");
+  const QString button =
+      QStringLiteral("%1[%2]").arg(buttons).arg(IndexOf(buttons, QStringLiteral("text"), text));
+  if (Get(button + QStringLiteral(".visible")) != u"true") Press(panel + QStringLiteral(".togManage"));
+  Press(button);
+}
+
+void DrivenClient::PutStone(const QString& view, int x, int y) {
+  const QString board = view + QStringLiteral(".chessBoard"),
+                panel = board + QStringLiteral(".bottomConfirmGo");
+  Ask({"do", board, "Tap", QString::number(x), QString::number(y)});
+  if (Get(panel + QStringLiteral(".visible")) == u"true") Press(panel + QStringLiteral(".btnConfirm"));
+}
+
+void DrivenClient::SignIn(const QString& account) {
+  Wait(QStringLiteral("UILogin.btnXJLogin.visible"), QStringLiteral("true"));
+  Press(QStringLiteral("UILogin.btnXJLogin"));
+  Press(QStringLiteral("UIUserService.btnAgree"));
+  Wait(QStringLiteral("UIAccountChooser"));
+  Type(QStringLiteral("UIAccountChooser.inputName"), account);
+  Press(QStringLiteral("UIAccountChooser.btnEnter"));
+}
+
+QString DrivenClient::LogEnd() const {
+  QFile file(log_);
+  if (!file.open(QIODevice::ReadOnly)) return {};
+  file.seek(std::max<qint64>(0, file.size() - 1500));
+  return QString::fromUtf8(file.readAll());
+}

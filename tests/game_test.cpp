@@ -1,0 +1,160 @@
+// Two clients and the service play a game through, with everything that can come between. After each step
+// both boards must show what the server has.
+#include <gtest/gtest.h>
+
+#include <QPoint>
+#include <QTemporaryDir>
+
+#include "service/game_server.h"
+#include "tests/driven_client.h"
+
+namespace {
+
+const QString kGame = QStringLiteral("UIGamingNormal.");
+const QPoint kKo[] = {{2, 1}, {3, 1}, {1, 2}, {4, 2}, {2, 3}, {3, 3}, {3, 2}, {2, 2}};  // white takes it
+
+class WholeGame : public testing::Test {
+ protected:
+  struct Player {
+    Player(const Service& service, const QString& folder, const QString& account, const char* layout)
+        : account(account), client(service, folder + QLatin1Char('/') + account, {"--layout", layout}) {}
+    QString account;
+    DrivenClient client;
+  };
+
+  void SetUp() override {
+    ASSERT_TRUE(service_.Listen());
+    for (Player* player : {&moon_, &snow_}) player->client.SignIn(player->account);
+    for (Player* player : {&moon_, &snow_}) player->client.Wait("UIMainPage");
+  }
+
+  // --- The server's view of it ---
+  std::shared_ptr<GameRoom> Room() { return GameServer::Of(service_).RoomOf(Uid(moon_)); }
+  qint64 Uid(const Player& player) { return service_.players().FindByOpenId(player.account)->uid; }
+  Player& ToMove() { return Room()->ToMove().uid == Uid(moon_) ? moon_ : snow_; }
+  Player& Other(const Player& player) { return &player == &moon_ ? snow_ : moon_; }
+  QString Stones() {
+    BoardData board;
+    Room()->Position().Replay(&board);
+    return board.GetCurBoardCellData();
+  }
+  void ExpectSameBoards() {
+    for (Player* player : {&moon_, &snow_}) player->client.Wait(kGame + "chessBoard.stones", Stones(), 5);
+  }
+
+  // --- What the players do ---
+  void Match() {
+    for (Player* player : {&moon_, &snow_}) {
+      player->client.Press("UIMainPage.btn9_13Match");
+      player->client.PressRow("UIGameChoice.fields", "title", "9路5分钟场");
+    }
+    for (Player* player : {&moon_, &snow_}) player->client.Wait(kGame + "visible", "true");
+    ExpectSameBoards();
+  }
+  // Whoever is to move. A second tap within half a second of the last one counts for nothing, so it is
+  // repeated.
+  void Play(int x, int y) {
+    Player& mover = ToMove();
+    const int before = Room()->Sequence();
+    const auto isDone = [&] { return Room()->Sequence() > before; };
+    for (int i = 0; i < 20 && !isDone(); ++i) {
+      mover.client.PutStone("UIGamingNormal", x, y);
+      Until(isDone, 0.3);
+    }
+    ASSERT_EQ(Room()->Sequence(), before + 1) << x << ' ' << y;
+    ExpectSameBoards();
+  }
+  void Ask(Player& player, const QString& function) {
+    player.client.PressFunction("UIGamingNormal", function);
+    player.client.Press("tip.buttonCommit");
+  }
+  void Answer(Player& player, const QString& question, bool yes) {
+    player.client.Wait("tip.textContent.text", question);
+    player.client.Press(yes ? "tip.buttonCommit" : "tip.buttonCancel");
+  }
+
+  QTemporaryDir folder_;
+  Service service_{ServiceOptions{0, 0, 0, folder_.path() + "/service", 0}};
+  Player moon_{service_, folder_.path(), "moon", "desktop"}, snow_{service_, folder_.path(), "snow", "phone"};
+};
+
+TEST_F(WholeGame, AndItsRematch) {
+  Match();
+  const bool moonIsBlack = &ToMove() == &moon_;
+  for (const QPoint& point : kKo) Play(point.x(), point.y());
+  EXPECT_EQ(Stones().count('1'), 3) << "the last black stone is captured";
+
+  Player &black = ToMove(), &white = Other(black);
+  const int beforeKo = Room()->Sequence();
+  EXPECT_FALSE(Until(
+      [&] {
+        black.client.PutStone("UIGamingNormal", 3, 2);
+        return Room()->Sequence() != beforeKo;
+      },
+      1));
+  ExpectSameBoards();
+
+  Play(7, 7);
+  Ask(white, "停一手");
+  EXPECT_TRUE(Until([&] { return &ToMove() == &black; }));
+  Play(3, 2);  // now the ko may be taken
+  EXPECT_EQ(Stones().count('2'), 3);
+
+  const QString position = Stones();
+  Ask(white, "悔棋");
+  Answer(black, ".*悔棋.*", false);
+  EXPECT_TRUE(Until([&] { return Room()->Open() == GameRoom::Question::None; }));
+  Ask(white, "和棋");
+  Answer(black, ".*和棋.*", false);
+  EXPECT_TRUE(Until([&] { return Room()->Open() == GameRoom::Question::None; }));
+  EXPECT_EQ(Stones(), position);
+  Play(7, 1);
+
+  // Territory, for who asks alone.
+  Until([] { return false; }, 1);
+  black.client.PressFunction("UIGamingNormal", "形势判断");
+  black.client.Wait(kGame + "_curScoreView.textBlackScore.text");
+  Play(6, 7);
+
+  // Each connection breaks once. The client itself notices it by a heartbeat without an answer.
+  for (Player* player : {&moon_, &snow_}) {
+    service_.CutOff(Uid(*player));
+    Other(*player).client.Wait(kGame + "_timer.right.textOfflineTimer.visible", "true");
+    EXPECT_TRUE(Until([&] { return service_.IsOnline(Uid(*player)); }));
+    EXPECT_TRUE(Until([&] { return !Room()->SeatOf(Uid(*player))->isOffline; }));
+    ExpectSameBoards();
+  }
+  Play(7, 2);
+  Play(6, 6);
+
+  GameServer::Of(service_).GoDown(1);
+  EXPECT_TRUE(Until([&] { return Room()->State() == proto::room::RGS_RECOVER; }));
+  EXPECT_TRUE(Until([&] { return Room()->State() == proto::room::RGS_PLAY; }, 20));
+  Play(7, 3);
+
+  Ask(ToMove(), "申请数子");
+  Answer(Other(ToMove()), ".*申请数子.*", true);
+  for (Player* player : {&moon_, &snow_}) Answer(*player, ".*胜.*", true);
+  int winners = 0;
+  for (Player* player : {&moon_, &snow_}) {
+    player->client.Wait("UIGamingEnd.visible", "true");
+    winners += player->client.Get("UIGamingEnd.imageResultWin.visible") == u"true";
+  }
+  EXPECT_EQ(winners, 1);
+
+  moon_.client.Press("UIGamingEnd.rematch.btnContinue");
+  Answer(snow_, "对方邀请续战，是否同意？", true);
+  EXPECT_TRUE(Until([&] { return Room()->IsRunning() && Room()->Stones() == 0; }));
+  EXPECT_EQ(&ToMove() == &moon_, !moonIsBlack);
+  ExpectSameBoards();
+  for (Player* player : {&moon_, &snow_}) player->client.WaitGone("UIGamingEnd");
+  Play(4, 4);
+
+  // Logging out in the middle leaves nothing behind.
+  moon_.client.Ask({"fire", "GAME_LOGOUT"});
+  moon_.client.Wait("UILogin.btnXJLogin.visible", "true");
+  EXPECT_EQ(moon_.client.Views(), QStringList({"UILogin_PC", "UIPCWindow_PC"}));
+  for (Player* player : {&moon_, &snow_}) player->client.Quit();
+}
+
+}  // namespace
