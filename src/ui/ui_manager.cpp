@@ -337,11 +337,18 @@ void UIManager::UncoverPageBelow(const QString& hiddenPageId) {
 
 void UIManager::HideAllUIExcept(const QString& remainPageId, bool removeOther, bool forceClose) {
   std::vector<QPointer<UIBase>> others;
-  for (const auto& [type, subViews] : uiDicts_)
-    for (const auto& [subId, view] : subViews)
-      if (view->PageId() != remainPageId && !view->isPermanent) others.push_back(view);
+  QPointer<UIBase> shown;  // the one that stays, when it is to be seen
+  for (const auto& [type, subViews] : uiDicts_) {
+    for (const auto& [subId, view] : subViews) {
+      if (view->PageId() == remainPageId)
+        shown = view->IsActiveNow() ? view : nullptr;
+      else if (!view->isPermanent)
+        others.push_back(view);
+    }
+  }
   for (const auto& view : others)
     if (view && IsRegistered(view)) HideUI(view, removeOther, false, {}, true, forceClose);
+  if (shown) shown->SetActive(true);  // closing a tab resumed another, which covered it
   RefreshShareBtn();
 }
 

@@ -17,7 +17,7 @@ MovablePanel {
     id: board
     part: root.part
     visible: !!root.part && root.part.shown
-    AppFocusRing { shown: board.activeFocus }
+    AppFocusRing { shown: board.activeFocus && KitService.byKey }
 
     BoardMark {  // where a click would put a stone
       board: root.part

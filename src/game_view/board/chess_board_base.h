@@ -185,6 +185,7 @@ class ChessBoardBase : public UIControllerBase {
   void ShowMobileDropTip(int x, int y, StoneColor color, bool needShowFinger);
   void ShowConfirmModule(int x, int y, bool showFollowBtn);
   void RealDropPiece(int x, int y, StoneColor color);
+  void Refuse(const QPoint& point);  // shows for a moment that no stone may be put there
   void RefreshDropTipState();
   void ShowCubeDropTip(const QPoint& point, StoneColor color);
   void InitConfirmModule();

@@ -135,16 +135,19 @@ void ChessBoardBase::CheckMobile() {
 void ChessBoardBase::CheckDesktop() {
   const bool confirm = NeedConfirmDrop();
   QPoint point;
-  if (edge_ == Edge::Down && !confirm) {
-    if (RaycastHit(&point)) RealDropPiece(point.x(), point.y(), ColorToMove());
-  } else if (pointerDown_ && confirm && RaycastHit(&point)) {
+  const bool legal = RaycastHit(&point);
+  if (edge_ == Edge::Down && !legal) {
+    if (RaycastHit() && !CanPutStone(point.x(), point.y())) Refuse(point);
+  } else if (edge_ == Edge::Down && !confirm) {
+    RealDropPiece(point.x(), point.y(), ColorToMove());
+  } else if (pointerDown_ && confirm && legal) {
     const bool moved = point != target_ || !confirmLines->Visible();
     clickFromBoard_ |= edge_ == Edge::Down;
     target_ = point;
     if (moved) DropPieceMover(point.x(), point.y(), false);
     ShowConfirmModule(point.x(), point.y(), true);
   } else if (edge_ == Edge::Up) {
-    if (!clickFromBoard_) HideAllTipUI();
+    if (!clickFromBoard_) HideLine(), HideConfirmModule();
     clickFromBoard_ = false;
   }
   if (!confirm) RefreshDropTipState();
@@ -175,8 +178,8 @@ bool ChessBoardBase::RaycastHit() {
 }
 
 bool ChessBoardBase::RaycastHit(QPoint* point) {
-  HideBanDrop();
   const auto hit = RaycastHit() ? PointUnderPointer() : std::nullopt;
+  if (!hit || *hit != goBanDrop->Point()) HideBanDrop();
   if (!hit) return false;
   *point = *hit;
   return isTry_ || (rounds_[hit->y() * BS_MAX + hit->x()] < 0 && CanPutStone(hit->x(), hit->y()));
@@ -278,12 +281,14 @@ void ChessBoardBase::BtnConfirmClick() {
   RealDropPiece(target_.x(), target_.y(), ColorToMove());
 }
 
+void ChessBoardBase::Refuse(const QPoint& point) {
+  goBanDrop->ShowAt(point.x(), point.y());
+  FrameLoop::Inst().After(
+      this, kBanShown, [this] { HideBanDrop(); }, QStringLiteral("HideBanDrop"));
+}
+
 void ChessBoardBase::RealDropPiece(int x, int y, StoneColor color) {
-  if (!CanPutStone(x, y)) {
-    FrameLoop::Inst().After(
-        this, kBanShown, [this] { HideBanDrop(); }, QStringLiteral("HideBanDrop"));
-    return;
-  }
+  if (!CanPutStone(x, y)) return Refuse({x, y});
   DropAPiece(x, y, color);
   RefreshDropTipCoolDown();
   boardView_->HideTrend();

@@ -4,7 +4,7 @@
 
 #include <vector>
 
-#include "board/rooms/game.h"
+#include "board/model/board_types.h"
 
 class Room;
 class UIPart;
@@ -18,20 +18,6 @@ enum class ModuleUsage {
   SiHuoTi = 4,  // problems
   SiHuoTiStudy = 5,
   JiPu = 6,  // record keeping
-};
-
-// How a stone reached the board.
-enum class PutStoneViewType { SELF_LOCAL = 1, SELF_REMOTE = 2, OTHER_REMOTE = 3, REBUILD = 4 };
-
-struct PutStone {
-  int x = 0, y = 0;
-  StoneColor color = StoneColor::SC_NONE;
-  qint64 playerId = 0;
-  PutStoneViewType bRefreshType = PutStoneViewType::SELF_LOCAL;
-};
-struct PutStoneSoMsg : PutStone {
-  int iSeatID = 0;
-  GameTimer timer;
 };
 
 // What the board widget asks the screen that owns it.

@@ -65,7 +65,7 @@ void UIGamingEndNormalView::OnShow(const Args& args, bool isResume) {
   result->SetContinuBtnState(true, [this] { rematch->btnContinue->Press(); });
   result->SetChessBookBtnState(rule.GameType() != GameType::GT_AI && GameViewHooks::Inst().openChessBook,
                                [this] { OpenRecord(); });
-  btnShare->SetVisible(AppRoot::IsMobilePlat());
+  btnShare->SetVisible(AppRoot::IsMobilePlat() && UIManager::Inst().HasView(UIType::UIShare));
   ShowBoard();
 }
 

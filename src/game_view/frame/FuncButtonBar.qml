@@ -11,7 +11,8 @@ Item {
   readonly property int fitting: Math.max(1, Math.floor((width + spacing) / (cellWidth + spacing)))
   // The toggle takes the last place of the first row.
   readonly property bool overflows: Theme.phone && part.buttons.count > fitting
-  readonly property int perRow: Math.min(fitting, Math.max(1, part.buttons.count))
+  readonly property int rows: Math.max(1, Math.ceil(part.buttons.count / fitting))
+  readonly property int perRow: overflows ? fitting : Math.max(1, Math.ceil(part.buttons.count / rows))  // even rows
   readonly property real buttonWidth: (width - (perRow - 1) * spacing) / perRow
   onFittingChanged: part.columns = fitting - (overflows ? 1 : 0)
   onOverflowsChanged: part.columns = fitting - (overflows ? 1 : 0)
@@ -22,7 +23,7 @@ Item {
 
   Flow {
     id: flow
-    width: parent.width
+    width: parent.width + 1  // or rounding pushes the last button of a row to the next
     spacing: root.spacing
     Repeater {
       model: root.part.buttons

@@ -20,9 +20,12 @@ Rectangle {
     z: 2
     readonly property rect strip: root.part.scoreStrip
     part: root.part.curScoreView
-    width: Math.min(360, strip.width - Theme.gap * 2)
+    // In a tall window it covers the players, whole.
+    readonly property bool wide: root.width >= root.height
+    width: wide ? Math.min(360, strip.width - Theme.gap * 2) : strip.width - Theme.step * 3
+    height: wide ? implicitHeight : Math.max(implicitHeight, strip.height - Theme.step * 2)
     x: strip.x + (strip.width - width) / 2
-    y: strip.y + (strip.height - height) / 2
+    y: Math.max(strip.y + (strip.height - height) / 2, root.part.scoreTop + Theme.gap)
   }
   AppToggle {
     z: 3

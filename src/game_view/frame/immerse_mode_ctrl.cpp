@@ -247,9 +247,22 @@ void ImmerseModeCtrl::SetCurScoreViewShow(bool show) {
 // Beside the board, whose territory it explains: in the wider strip, a little above the middle; above it on
 // phones.
 QRectF ImmerseModeCtrl::ScoreStrip() const {
-  const auto placeOf = [](const QQuickItem* region) { return QRectF(region->position(), region->size()); };
-  const QRectF first = placeOf(remainRegion1_), second = placeOf(remainRegion2_);
-  if (!layout_.landscape) return first;
-  const QRectF wider = first.width() >= second.width() ? first : second;
-  return wider.translated(0, -static_cast<int>(laidOut_.height()) / 6);
+  const QQuickItem* strip = ScoreRegion();
+  const double up = layout_.landscape ? static_cast<int>(laidOut_.height()) / 6 : 0;
+  return QRectF(strip->position(), strip->size()).translated(0, -up);
+}
+
+const QQuickItem* ImmerseModeCtrl::ScoreRegion() const {
+  const bool first = !layout_.landscape || remainRegion1_->width() >= remainRegion2_->width();
+  return first ? remainRegion1_ : remainRegion2_;
+}
+
+double ImmerseModeCtrl::ScoreTop() const {
+  double top = 0;
+  if (!layout_.landscape) return top;
+  for (const QQuickItem* panel : ScoreRegion()->childItems()) {
+    const double bottom = panel->mapRectToItem(layer_, panel->boundingRect()).bottom();
+    if (bottom < laidOut_.height() / 2) top = std::max(top, bottom);
+  }
+  return top;
 }

@@ -24,6 +24,7 @@ class ImmerseModeCtrl : public UIControllerBase {
   Q_PROPERTY(bool isOn READ IsImmerseMode NOTIFY isOnChanged)
   Q_PROPERTY(QQuickItem* goImmerse READ Layer WRITE SetLayer)
   Q_PROPERTY(QRectF scoreStrip READ ScoreStrip NOTIFY isOnChanged)
+  Q_PROPERTY(double scoreTop READ ScoreTop NOTIFY isOnChanged)
 
  public:
   explicit ImmerseModeCtrl(QObject* parent);
@@ -41,6 +42,7 @@ class ImmerseModeCtrl : public UIControllerBase {
   QQuickItem* Layer() const { return layer_; }
   void SetLayer(QQuickItem* layer);
   QRectF ScoreStrip() const;  // where the score line shows in the middle
+  double ScoreTop() const;    // but not above this, where the players stand
   const ImmerseLayout& Layout() const { return layout_; }
   double hideInterval = 0.5;  // seconds in which the exit button fades
 
@@ -63,6 +65,7 @@ class ImmerseModeCtrl : public UIControllerBase {
   void UIMatchScreen();
   void RecoverUI();
   QSizeF ScreenSize() const;
+  const QQuickItem* ScoreRegion() const;
   UIGamingViewBase* GamingView() const;
 
   QPointer<QQuickItem> layer_;

@@ -41,6 +41,7 @@ Item {
   readonly property real boardY: wide ? head : otherY + other.height + gap
   readonly property real ownY: wide ? head : boardY + boardSide + gap
   readonly property real lineY: wide ? otherY + other.height + gap / 2 : head
+  readonly property real air: wide && view._immerseMode.isOn ? rim : 0  // around what stands in the strip beside the board
   readonly property bool ended: !!end && end.shown
   anchors.fill: parent
 
@@ -86,7 +87,12 @@ Item {
     customPos: !root.wide
     xSpace: root.rim
     ySpace: other.height + 2 * root.gap
-    PlayerCard { anchors.fill: parent; info: root.info; timer: root.timer; score: root.score }
+    PlayerCard {
+      anchors { fill: parent; leftMargin: root.air; rightMargin: root.air }
+      info: root.info
+      timer: root.timer
+      score: root.score
+    }
   }
   ImmersePanel {
     id: other
@@ -100,7 +106,13 @@ Item {
     customPos: !root.wide
     xSpace: root.rim
     ySpace: root.gap
-    PlayerCard { anchors.fill: parent; info: root.info; timer: root.timer; score: root.score; isLeft: false }
+    PlayerCard {
+      anchors { fill: parent; leftMargin: root.air; rightMargin: root.air }
+      info: root.info
+      timer: root.timer
+      score: root.score
+      isLeft: false
+    }
   }
   GameInfoLine {
     id: line
@@ -115,11 +127,11 @@ Item {
   FuncButtonBar {
     id: buttonBar
     part: root.buttons
-    cellWidth: root.phone ? 64 : 108
+    cellWidth: root.phone ? 64 : 76
     x: root.columnX
     // At the foot of the column, below the pages; without pages the column closes up.
     y: !root.wide ? root.ownY + own.height + root.gap
-       : root.hasPages ? root.head + root.boardSide - bar.height - root.gap - height
+       : root.hasPages ? root.height - root.head - bar.height - root.gap - height
                        : root.lineY + line.height + root.gap / 2
     width: root.columnWidth
     height: implicitHeight
@@ -138,7 +150,11 @@ Item {
     customPos: !root.wide
     xSpace: root.rim
     ySpace: root.gap
-    TurnBar { anchors.fill: parent; board: root.view.chessBoard; info: root.info }
+    TurnBar {
+      anchors { fill: parent; leftMargin: root.air; rightMargin: root.air }
+      board: root.view.chessBoard
+      info: root.info
+    }
   }
 
   MouseArea {  // beside the sheet

@@ -14,11 +14,11 @@ UIBrowserView {
     sound: false
   }
   AppPopupFrame {
-    title: "网页已打开"
+    titlePart: view.textTitle
     closePart: view.btnClose
     AppText {
       width: parent.width
-      text: "网页已在浏览器中打开。看完后回到这里继续。"
+      part: view.textNote
       wrapMode: Text.Wrap
     }
     buttons: AppButton { part: view.btnOpenAgain; text: "重新打开" }

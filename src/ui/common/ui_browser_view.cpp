@@ -6,8 +6,10 @@
 #include "foundation/log.h"
 #include "platform/device.h"
 
-void WebViewService::OpenUrl(const QString& url) {
-  if (!Device::OpenInBrowser(url)) Log::Error(QStringLiteral("网页无法打开"));
+bool WebViewService::OpenUrl(const QString& url) {
+  const bool opened = Device::OpenInBrowser(url);
+  if (!opened) Log::Error(QStringLiteral("网页无法打开"));
+  return opened;
 }
 
 void UIBrowserView::OpenURL(const QString& url, CallBack onLoad, std::function<void()> onClose) {
@@ -20,7 +22,10 @@ void UIBrowserView::OpenURL(const QString& url, CallBack onLoad, std::function<v
 
 void UIBrowserView::OpenUrl(const QString& url) {
   url_ = url;
-  WebViewService::Inst().OpenUrl(url);
+  const bool opened = WebViewService::Inst().OpenUrl(url);
+  textTitle->SetText(opened ? QStringLiteral("网页已打开") : QStringLiteral("网页无法打开"));
+  textNote->SetText(opened ? QStringLiteral("网页已在浏览器中打开。看完后回到这里继续。")
+                           : QStringLiteral("没有找到可用的浏览器。请检查系统的默认浏览器后重试。"));
 }
 
 void UIBrowserView::Create() {

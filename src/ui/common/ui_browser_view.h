@@ -13,17 +13,20 @@ class WebViewService : public QObject, public SingletonBase<WebViewService> {
 
  public:
   enum Method { kClose = 10301, kData = 10303 };
-  void OpenUrl(const QString& url);  // http and https only
+  bool OpenUrl(const QString& url);  // http and https only; false when no browser takes it
   void Report(int methodId, const QByteArray& json = {}) { Q_EMIT resulted(methodId, json); }
 
  Q_SIGNALS:
   void resulted(int methodId, const QByteArray& json);
 };
 
-// Stands in the client for a page that is open in the browser: it says so, and closes with the page.
+// Stands in the client for a page that is open in the browser: it says so, or that no browser was found, and
+// closes with the page.
 class UIBrowserView : public UIBase {
   Q_OBJECT
   QML_ELEMENT
+  UI_PART(UIText, textTitle)
+  UI_PART(UIText, textNote)
   UI_PART(UIButton, btnClose)
   UI_PART(UIButton, btnOpenAgain)
   UI_PART(UIButton, mask)  // the area around it

@@ -1,5 +1,10 @@
 #include "ui/kit/kit.h"
 
+#include <QCoreApplication>
+#include <QEvent>
+
+#include <utility>
+
 #include "engine/resources.h"
 #include "engine/rich_text.h"
 #include "foundation/language_manager.h"
@@ -14,6 +19,15 @@ KitService::KitService(QObject* parent) : QObject(parent) {
   };
   connect(&LanguageManager::Inst(), &LanguageManager::TextsChanged, this, count);
   connect(&Theme::Inst(), &Theme::changed, this, count);
+  QCoreApplication::instance()->installEventFilter(this);
+}
+
+bool KitService::eventFilter(QObject*, QEvent* event) {
+  const QEvent::Type type = event->type();
+  const bool key = type == QEvent::KeyPress;
+  if (key || type == QEvent::MouseButtonPress || type == QEvent::TouchBegin)
+    if (std::exchange(byKey_, key) != key) Q_EMIT byKeyChanged();
+  return false;
 }
 
 QString KitService::text(const QString& key) const {

@@ -17,8 +17,7 @@ Item {
   property bool showFocus: true
   readonly property bool hovered: enabled && pointer.containsMouse
   readonly property bool pressed: enabled && (pointer.pressed && pointer.containsMouse || keyDown)
-  readonly property bool keyFocus: activeFocus && !byPointer
-  property bool byPointer: false
+  readonly property bool keyFocus: activeFocus && KitService.byKey
   property bool keyDown: false
   signal clicked
   signal rightClicked(real x, real y)
@@ -39,7 +38,7 @@ Item {
   }
 
   onHoveredChanged: if (button) button.hovered = hovered
-  onActiveFocusChanged: if (!activeFocus) byPointer = keyDown = false
+  onActiveFocusChanged: if (!activeFocus) keyDown = false
   Keys.onPressed: event => {
     if (event.isAutoRepeat || ![Qt.Key_Space, Qt.Key_Return, Qt.Key_Enter].includes(event.key)) return
     keyDown = event.accepted = true
@@ -58,9 +57,7 @@ Item {
     acceptedButtons: Qt.LeftButton | Qt.RightButton
     pressAndHoldInterval: 1000
     onPressed: {
-      if (!root.focusable) return
-      root.byPointer = true
-      root.forceActiveFocus(Qt.MouseFocusReason)
+      if (root.focusable) root.forceActiveFocus(Qt.MouseFocusReason)
     }
     onClicked: mouse => {
       if (mouse.button === Qt.LeftButton) return root.click()
