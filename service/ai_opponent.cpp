@@ -7,7 +7,6 @@ using namespace proto::ai_svr;
 namespace {
 
 constexpr int kPass = 1;
-constexpr size_t kMostStones = 2000;
 
 bool ReadGame(const GetNextMoveRequest& request, GoPosition* position) {
   position->size = request.broad_size();
@@ -19,12 +18,12 @@ bool ReadGame(const GetNextMoveRequest& request, GoPosition* position) {
   }
   BoardData board;
   return proto::game::BoardSize_IsValid(position->size) && ChessUtil::IsStone(position->next) &&
-         position->moves.size() <= kMostStones && position->Replay(&board);
+         position->moves.size() <= GoPosition::kMostMoves && position->Replay(&board);
 }
 
 // 0, 2, 4 … are the difficulties of the settings, the easiest first.
 int Strength(int level) {
-  return std::clamp(level * 2 + 1, 0, GnuGo::kStrongest);
+  return std::clamp(std::min(level, GnuGo::kStrongest) * 2 + 1, 0, GnuGo::kStrongest);
 }
 
 }  // namespace

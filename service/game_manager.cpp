@@ -12,6 +12,7 @@ using namespace proto::error;
 namespace {
 
 constexpr int kInvitationSeconds = 30, kLinkSeconds = 600;
+constexpr int kMostInvitations = 20;  // of one player, at a time
 constexpr int kNoSuchField = ConstCfg::NEC_GMS_FIELD_NOT_EXIST;
 
 struct Invitation {
@@ -215,6 +216,9 @@ int GameManager::Invite(qint64 inviter, const InvitePlayerRequest& request, qint
   GameRule rule = request.rule();
   if (games_->IsPlaying(inviter)) return NEC_INVITE_IN_GAME;
   if (!CompleteRule(&rule)) return NEC_INVALID_INVITE_GAME_RULE;
+  const auto open = std::count_if(invitations_.begin(), invitations_.end(),
+                                  [&](const auto& entry) { return entry.second.inviter == inviter; });
+  if (open >= kMostInvitations) return NEC_INVITE_SESSION_UNDERWAY;
   if (invitee == inviter || (invitee && !isHouse && !service_->IsOnline(invitee)))
     return NEC_INVITE_TARGET_OFFLINE;
   if (invitee && games_->IsPlaying(invitee)) return NEC_INVITE_TARGET_IN_GAME;

@@ -237,10 +237,11 @@ void AddGameServer(Service& service) {
   });
   // For tests: restart=SECONDS takes all games down for that long, advance=SECONDS hurries their clocks.
   service.Web(QStringLiteral("/control/games"), [&server](const WebRequest& request) {
-    if (const double seconds = request.Field(QStringLiteral("restart")).toDouble(); seconds > 0)
-      server.GoDown(seconds);
-    for (double left = request.Field(QStringLiteral("advance")).toDouble(); left > 0; --left)
-      server.Advance(std::min(left, 1.0));
+    const auto seconds = [&](const char* field) {
+      return std::min(request.Field(QLatin1String(field)).toDouble(), 24 * 3600.0);
+    };
+    if (seconds("restart") > 0) server.GoDown(seconds("restart"));
+    for (double left = seconds("advance"); left > 0; --left) server.Advance(std::min(left, 1.0));
     return Json::MakeMap({{"result", 0}});
   });
   QElapsedTimer clock;

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <QFile>
+#include <QRandomGenerator>
 #include <QTemporaryDir>
 
 #include "analysis/messages/kairo.pb.h"
@@ -651,6 +652,51 @@ TEST_F(GameTest, TheProgramAnswersWithLegalMoves) {
       const auto refused = one_.Ask<GetNextMoveResponse>(ConstCfg::AI_SVR, AI_SVR_GET_NEXT_MOVE, request);
       EXPECT_EQ(refused.ret(), COMMON_ERROR);
     }
+}
+
+namespace {
+
+// Fields that a message may have, with values that no client means.
+std::string AbsurdMessage(QRandomGenerator& random, int depth = 0) {
+  std::string bytes;
+  for (int tag = 1; tag < 16; ++tag) {
+    if (random.bounded(2)) continue;
+    if (depth < 2 && random.bounded(3) == 0) {
+      const std::string inner = AbsurdMessage(random, depth + 1).substr(0, 127);
+      bytes += {static_cast<char>(tag << 3 | 2), static_cast<char>(inner.size())};
+      bytes += inner;
+      continue;
+    }
+    const quint64 numbers[] = {0, 1, 2, 9, 19, 10001, 0x7fffffff, 0xffffffff80000000, ~0ull, 1ull << 63};
+    bytes += static_cast<char>(tag << 3);
+    quint64 number = numbers[random.bounded(10)];
+    for (; number > 127; number >>= 7) bytes += static_cast<char>(number | 128);
+    bytes += static_cast<char>(number);
+  }
+  return bytes;
+}
+
+}  // namespace
+
+TEST_F(GameTest, AbsurdRequestsAreSurvived) {
+  Match();
+  QRandomGenerator random(7);
+  const std::tuple<int, int, int> servers[] = {{kGame, 100, 520},
+                                               {kManager, 100000, 100150},
+                                               {ConstCfg::AI_SVR, 1000, 1010},
+                                               {ConstCfg::SVR_TYPE_ROOM_USER_LIST_SVR, 300, 310},
+                                               {ConstCfg::SVR_TYPE_KAIRO, 12386, 12387}};
+  for (int round = 0; round < 10; ++round)
+    for (const auto& [server, first, last] : servers)
+      for (int id = first; id < last; ++id) {
+        FGW::UpdateSessionResponse carrier;  // keeps fields that it doesn't know
+        carrier.ParseFromString(AbsurdMessage(random));
+        (id % 2 ? one_ : two_).Send(server, id, carrier);
+      }
+  const auto lock = one_.Ask<proto::room::QueryGameLockResponse>(
+      kManager, proto::room::RM_QUERY_GAME_LOCK_REQUEST, proto::room::QueryGameLockRequest());
+  EXPECT_TRUE(lock.has_result());
+  Advance(3600);
 }
 
 TEST(GnuGo, LeavesNoProcessBehind) {

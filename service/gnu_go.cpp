@@ -12,6 +12,7 @@
 namespace {
 
 constexpr int kWorkers = 2;
+constexpr size_t kMostJobs = 200;  // who asks when more are waiting is answered as if there were no engine
 constexpr int kMoveLimitMs = 20000, kJudgeLimitMs = 5000;  // a second is usual
 constexpr int kBeginner = 3;  // below this strength it doesn't always play its best move
 
@@ -157,7 +158,7 @@ GnuGo::GnuGo() {
 GnuGo::~GnuGo() = default;
 
 void GnuGo::Run(const QStringList& commands, int limitMs, std::function<void(const QStringList&)> done) {
-  if (!IsInstalled()) {
+  if (!IsInstalled() || jobs_.size() >= kMostJobs) {
     QTimer::singleShot(0, [done = std::move(done)] { done({}); });
     return;
   }

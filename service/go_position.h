@@ -16,6 +16,7 @@ struct GoMove {
 
 // A game as it is put before an engine: setup stones first, then the moves in order.
 struct GoPosition {
+  static constexpr size_t kMostMoves = 2000;  // that are taken from outside
   int size = BS_19;
   double komi = 0;  // points
   std::vector<GoMove> moves;

@@ -20,13 +20,13 @@ void AddPermission(Service& service) {
   using namespace proto::gm;
   service.On<GmGetPermissionRequest, GmGetPermissionResponse>(
       ConstCfg::GM_SVR, MTID_GM_GET_PERMISSION,
-      [&](const Call&, const GmGetPermissionRequest& request, GmGetPermissionResponse& response) {
-        const Player* player = service.players().Find(request.uid());
+      [&](const Call& call, const GmGetPermissionRequest&, GmGetPermissionResponse& response) {
+        const Player* player = service.players().Find(call.uid);
         const bool isModerator = player && player->openId == u"moderator";
         response.set_result(0);
         response.set_is_gm(isModerator);
         response.set_role(isModerator ? ROLE_GM : ROLE_PLAYER);
-        response.set_uid(request.uid());
+        response.set_uid(call.uid);
       });
 }
 
@@ -80,14 +80,10 @@ void AddPages(Service& service) {
        "始。"},
       {"/m/zg/app/new/", "活动", "本地服务没有进行中的活动。"},
   };
-  for (const auto& page : pages) {
-    const QString html =
-        QStringLiteral("<!doctype html><meta charset=utf-8><title>%1</title><h1>%1</h1><p>%2</p>")
-            .arg(QString::fromUtf8(page.title), QString::fromUtf8(page.text));
-    service.Web(QString::fromLatin1(page.path),
-                [html](const WebRequest&) { return WebReply(html.toUtf8(), "text/html; charset=utf-8"); });
-  }
-  service.Web("/mobile/childinforead/uid/", [](const WebRequest&) { return WebReply("0", "text/plain"); });  // tips
+  for (const auto& page : pages)
+    service.Web(page.path, [page](const WebRequest&) { return WebReply::Page(page.title, page.text); });
+  service.Web("/mobile/childinforead/uid/",
+              [](const WebRequest&) { return WebReply("0", "text/plain"); });  // tips
   service.Web("/jxgame/jxzg/terminal/client/", [](const WebRequest&) {  // the review switch, for any version
     return Json::MakeMap({{"sennetlogin", "0"}, {"anti-addiction", "0"}});
   });
@@ -102,7 +98,8 @@ void AddPages(Service& service) {
       return Json::MakeMap({{"result", 0}, {mark.flag, !isRead}});
     });
     service.Web(QString::fromLatin1(mark.read), [&service, mark](const WebRequest& request) {
-      (service.State<PagesRead>().*mark.readers).insert(request.Field("uid").toLongLong());
+      const Player* player = service.players().Find(request.Field("uid").toLongLong());
+      if (player) (service.State<PagesRead>().*mark.readers).insert(player->uid);
       return Json::MakeMap({{"result", 0}});
     });
   }

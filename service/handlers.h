@@ -59,6 +59,7 @@ struct WebReply {
   WebReply(QByteArray bytes, const QByteArray& type, int code = 200)
       : body(std::move(bytes)), status(code), headers{{"Content-Type", type}} {}
   static WebReply Status(int code) { return {QByteArray(), "text/plain", code}; }
+  static WebReply Page(const QString& title, const QString& text);  // plain texts
 };
 
 class Gateway;

@@ -26,6 +26,10 @@ std::shared_ptr<Position> Read(const QString& cells, int size, int next) {
 
 using Reply = std::function<void(const WebReply&)>;
 
+int Captures(const Json& stones) {
+  return std::clamp(stones.ToInt(), 0, 1000);
+}
+
 // The judgement of games, broadcasts and records: points, with the stones captured so far.
 void JudgePoints(Service& service, const WebRequest& request, const Reply& reply) {
   const Json body = request.ToJson();
@@ -34,26 +38,27 @@ void JudgePoints(Service& service, const WebRequest& request, const Reply& reply
   const int size = question["boardsize"].ToInt();
   const auto position = Read(question["statusstring"].ToText(), size, 1);
   if (!uid || uid != body["uid"].ToLong() || !position) return reply(WebReply::Status(400));
-  GameServer::Of(service).Engine().Judge(
-      position->game, [position, question, size, reply](const GnuGo::Judgement& judgement) {
-        const GoScore score(position->board, judgement.owners);
-        const int black = question["blackcapture"].ToInt(), white = question["whitecapture"].ToInt();
-        const QString owners = QString::fromLatin1(judgement.owners);
-        reply(Json::MakeMap(
-            {{"result", 0},
-             {"max_free_count", ""},
-             {"cost_money", 0},
-             {"pos_judge_rsp", Json::MakeMap({{"result", 0},
-                                              {"fKomi", static_cast<int>(question["komi"].ToDouble())},
-                                              {"BlackPoints", QString::number(score.black.territory + black)},
-                                              {"WhitePoints", QString::number(score.white.territory + white)},
-                                              {"BlackCapture", black},
-                                              {"WhiteCapture", white},
-                                              {"BoardSize", size},
-                                              {"JudgeResultString", owners},
-                                              {"ChinaResultString", owners},
-                                              {"ShuZi", QString::number(score.black.area)}})}}));
-      });
+  GameServer::Of(service).Engine().Judge(position->game, [position, question, size,
+                                                          reply](const GnuGo::Judgement& judgement) {
+    const GoScore score(position->board, judgement.owners);
+    const int black = Captures(question["blackcapture"]), white = Captures(question["whitecapture"]);
+    const QString owners = QString::fromLatin1(judgement.owners);
+    reply(Json::MakeMap(
+        {{"result", 0},
+         {"max_free_count", ""},
+         {"cost_money", 0},
+         {"pos_judge_rsp",
+          Json::MakeMap({{"result", 0},
+                         {"fKomi", static_cast<int>(std::clamp(question["komi"].ToDouble(), -361.0, 361.0))},
+                         {"BlackPoints", QString::number(score.black.territory + black)},
+                         {"WhitePoints", QString::number(score.white.territory + white)},
+                         {"BlackCapture", black},
+                         {"WhiteCapture", white},
+                         {"BoardSize", size},
+                         {"JudgeResultString", owners},
+                         {"ChinaResultString", owners},
+                         {"ShuZi", QString::number(score.black.area)}})}}));
+  });
 }
 
 // The judgement of finished games: by area under the Chinese rule, else by territory.
@@ -66,7 +71,7 @@ void JudgeStones(Service& service, const WebRequest& request, const Reply& reply
                                                           reply](const GnuGo::Judgement& judgement) {
     const GoScore score(position->board, judgement.owners);
     const bool isArea = question["chess_rule"].ToInt() == proto::game::E_ChineseRule;
-    const int black = question["black_capture"].ToInt(), white = question["white_capture"].ToInt();
+    const int black = Captures(question["black_capture"]), white = Captures(question["white_capture"]);
     Json answer = Json::MakeMap({{"ret", 0}});
     if (isArea) answer.Set("chess_rule", "1");
     answer.Set("board_size", QString::number(size));
@@ -104,7 +109,7 @@ bool ReadRecord(const proto::kairo::Man_RecommendReq& request, GoPosition* posit
     if (stone.captured(1).isEmpty()) position->next = ChessUtil::GetOpponentStone(color);
   }
   BoardData board;
-  return position->Replay(&board);
+  return position->moves.size() <= GoPosition::kMostMoves && position->Replay(&board);
 }
 
 // The chance that a lead in points holds.

@@ -11,6 +11,7 @@ using proto::user_list_mgr::PlayerEntry;
 namespace {
 
 constexpr int kPageSize = 50;
+constexpr int kMostRooms = 100;  // that one player follows
 
 using RoomId = std::tuple<int, int, int, qint64>;
 RoomId IdOf(const Common::RoomKey& key) {
@@ -40,6 +41,10 @@ class MemberLists {
 
  private:
   std::set<qint64> Members(const Common::RoomKey& key) const;
+  auto RoomsOf(qint64 uid) const {
+    return std::count_if(rooms_.begin(), rooms_.end(),
+                         [uid](const auto& entry) { return entry.second.subscribers.count(uid) > 0; });
+  }
   void Leave(const Common::RoomKey& key, qint64 uid);
   void FillPage(const FetchRoomListRequest& request, FetchRoomListResponse* response) const;
   template <class Message>
@@ -89,7 +94,7 @@ void MemberLists::FillPage(const FetchRoomListRequest& request, FetchRoomListRes
   std::vector<const Player*> players;
   for (const qint64 uid : Members(request.room_key()))
     if (const Player* player = service_->players().Find(uid)) players.push_back(player);
-  const int order = request.rule_type();
+  const int order = std::clamp<int>(request.rule_type(), SortRuleType1, SortRuleType8);
   const bool isReversed = order > SortRuleType4;
   const auto isBefore = [column = (order - 1) % 4](const Player& a, const Player& b) {
     switch (column) {
@@ -107,7 +112,7 @@ void MemberLists::FillPage(const FetchRoomListRequest& request, FetchRoomListRes
     return isReversed ? isBefore(*b, *a) : isBefore(*a, *b);
   });
   response->set_total_user_cnt(static_cast<int>(players.size()));
-  const auto first = static_cast<size_t>(std::clamp(request.page() - 1, 0, 1000000)) * kPageSize;
+  const auto first = static_cast<size_t>(std::clamp(request.page(), 1, 1000000) - 1) * kPageSize;
   for (size_t i = first; i < std::min(players.size(), first + kPageSize); ++i)
     *response->add_user_list() = EntryOf(*players[i]);
 }
@@ -120,6 +125,12 @@ void MemberLists::Attach(Service& service) {
     if (!request) return;
     const Common::RoomKey& key = request->room_key();
     const bool isNew = !Members(key).count(call.uid);
+    if (!rooms_.count(IdOf(key)) && RoomsOf(call.uid) >= kMostRooms) {
+      SubscribeRoomResponse refusal;
+      refusal.set_result(1);
+      *refusal.mutable_room_key() = key;
+      return service_->Reply(call, refusal);
+    }
     Room& room = rooms_[IdOf(key)];
     room.key = key;
     room.subscribers.insert(call.uid);

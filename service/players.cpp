@@ -6,6 +6,8 @@
 
 namespace {
 
+constexpr size_t kSigns = 16;  // of one player
+
 QByteArray Digest(const QByteArray& session) {
   return QCryptographicHash::hash(session, QCryptographicHash::Sha256);
 }
@@ -71,6 +73,12 @@ QString Players::NewSign(qint64 uid) {
   QByteArray session(32, Qt::Uninitialized);
   QRandomGenerator::system()->generate(session.begin(), session.end());
   sessions_[Digest(session)] = uid;
+  std::deque<QByteArray>& signs = signsOf_[uid];
+  signs.push_back(Digest(session));
+  if (signs.size() > kSigns) {
+    sessions_.remove(signs.front());
+    signs.pop_front();
+  }
   return QString::fromLatin1(session.toBase64());
 }
 

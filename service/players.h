@@ -4,6 +4,7 @@
 #include <QHash>
 #include <QString>
 
+#include <deque>
 #include <map>
 
 // An account and its public profile. Add fields as features need them.
@@ -35,7 +36,7 @@ class Players {
   std::map<qint64, Player>& All() { return players_; }
 
   // The token that the client shows to every server: Base64 text in the web services, its bytes on the links.
-  // An older one of the same player stays good.
+  // The player's last few stay good.
   QString NewSign(qint64 uid);
   qint64 UidOfSign(const QString& sign) const {
     return UidOfSession(QByteArray::fromBase64(sign.toLatin1()));
@@ -45,4 +46,5 @@ class Players {
  private:
   std::map<qint64, Player> players_;
   QHash<QByteArray, qint64> sessions_;
+  std::map<qint64, std::deque<QByteArray>> signsOf_;  // the oldest first
 };

@@ -8,6 +8,7 @@ namespace {
 constexpr int kNoSuchPlayer = -1;
 constexpr int kTakesAGrade = 130001, kTakesNone = 130000;
 constexpr int kHighestChoice = 20;  // third dan
+constexpr int kLongestName = 32;
 
 Player* Asked(Players& players, const WebRequest& request) {
   if (const QString name = request.Field("username"); !name.isEmpty()) return players.FindByName(name);
@@ -39,7 +40,7 @@ Json Profile(const Player& player, qint64 asker) {
 }
 
 Json NameCheck(Players& players, const QString& name) {
-  if (name.isEmpty() || players.FindByName(name))
+  if (name.isEmpty() || name.size() > kLongestName || players.FindByName(name))
     return Json::MakeMap({{"result", 1}, {"resultstr", "该昵称已被使用"}});
   return Json::MakeMap({{"result", 0}, {"resultstr", ""}});
 }
@@ -80,13 +81,6 @@ Json Names(Players& players, const Json& request) {
   return Json::MakeMap({{"result", 0}, {"dstuserdata", names}});
 }
 
-WebReply Page(const QString& title, const QString& text) {
-  return WebReply(QStringLiteral("<!doctype html><meta charset=utf-8><title>%1</title><h1>%1</h1><p>%2</p>")
-                      .arg(title, text.toHtmlEscaped())
-                      .toUtf8(),
-                  "text/html; charset=utf-8");
-}
-
 }  // namespace
 
 void AddProfiles(Service& service) {
@@ -109,11 +103,11 @@ void AddProfiles(Service& service) {
   });
   service.Web("/mobile/moneybook/uid/", [&](const WebRequest& request) {  // uid,time,signature
     const Player* player = players.Find(request.path.section('/', -1).section(',', 0, 0).toLongLong());
-    return player ? Page("金币记录", QStringLiteral("当前金币：%1").arg(player->money))
+    return player ? WebReply::Page("金币记录", QStringLiteral("当前金币：%1").arg(player->money))
                   : WebReply::Status(404);
   });
   service.Web("/soft/readme.html", [](const WebRequest&) {
-    return Page("个人信息说明", "本地服务只在内存中保存昵称、棋力和对局数，关闭后即清除。");
+    return WebReply::Page("个人信息说明", "本地服务只在内存中保存昵称、棋力和对局数，关闭后即清除。");
   });
   for (const char* report : {"/cgi/UpdateGeoInfo", "/stats/ReportLogin"})
     service.Web(QString::fromLatin1(report), [](const WebRequest&) {

@@ -59,6 +59,20 @@ TEST_F(ServiceTest, AClientFindsItAndCanSendItSecrets) {
   EXPECT_FALSE(service_.signInKey().Decrypt("bm9uZQ==").has_value());
 }
 
+TEST_F(ServiceTest, NothingThatAClientSendsStopsIt) {
+  const QByteArray burst = QByteArray("GET /none HTTP/1.1\r\n\r\n").repeated(20000);
+  EXPECT_TRUE(Talk({burst}).contains("404"));
+  for (const char* path : {"/control/games?advance=1e300", "/control/games?restart=inf",
+                           "/control/misbehave?switches=delay=-5,restart=-1e99"})
+    EXPECT_TRUE(Talk({QByteArray("GET ") + path + " HTTP/1.1\r\n\r\n"}).contains("200")) << path;
+
+  const QString oldest = service_.players().NewSign(10001);
+  QString sign;
+  for (int i = 0; i < 100; ++i) sign = service_.players().NewSign(10001);
+  EXPECT_EQ(service_.players().UidOfSign(sign), 10001);
+  EXPECT_EQ(service_.players().UidOfSign(oldest), 0);
+}
+
 TEST_F(ServiceTest, WebRequestsFindTheirHandler) {
   const auto say = [](const char* text) {
     return [text](const WebRequest& request) {

@@ -49,12 +49,14 @@ QByteArray CommonInfo(const Announcements& announcements) {
 // token under our key is taken, and a new one is a new player, still to be registered.
 Json SignIn(Service& service, const Json& request) {
   constexpr int kRefused = 1001;
+  constexpr size_t kMostPlayers = 10000;
   const auto openId = service.signInKey().Decrypt(request["a1"].ToText());
   const auto token = service.signInKey().Decrypt(request["a2"].ToText());
   if (!openId || openId->isEmpty() || !token || token->isEmpty())
     return Json::MakeMap({{"result", kRefused}});
   Player* player = service.players().FindByOpenId(*openId);
   if (!player) {
+    if (service.players().All().size() >= kMostPlayers) return Json::MakeMap({{"result", kRefused}});
     Player added;
     added.openId = *openId;
     added.money = 10000;
@@ -99,13 +101,8 @@ void AddDocuments(Service& service) {
       {"/rules/third-party-sharing.html", "与第三方共享信息清单", "本地服务不与任何第三方共享信息。"},
       {"/client.html", "下载客户端", "请从源代码构建最新版本的客户端。"},
   };
-  for (const auto& page : pages) {
-    const QString html =
-        QStringLiteral("<!doctype html><meta charset=utf-8><title>%1</title><h1>%1</h1><p>%2</p>")
-            .arg(QString::fromUtf8(page.title), QString::fromUtf8(page.text));
-    service.Web(QString::fromLatin1(page.path),
-                [html](const WebRequest&) { return WebReply(html.toUtf8(), "text/html; charset=utf-8"); });
-  }
+  for (const auto& page : pages)
+    service.Web(page.path, [page](const WebRequest&) { return WebReply::Page(page.title, page.text); });
 }
 
 void AddControls(Service& service) {

@@ -43,11 +43,12 @@ void FrameServer::Accept() {
 void FrameServer::Send(qint64 handle, const NetMessage& frame) {
   const auto found = links_.find(handle);
   if (found == links_.end()) return;
+  FrameSocket* link = found->second;
   const QByteArray bytes = frame.toBytes();
-  if (!how_.split) return found->second->SendBytes(bytes);
+  if (!how_.split) return link->SendBytes(bytes);
   for (const char byte : bytes) {
-    found->second->SendBytes(QByteArray(1, byte));
-    found->second->Flush();
+    link->SendBytes(QByteArray(1, byte));
+    link->Flush();
   }
 }
 

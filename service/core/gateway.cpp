@@ -78,7 +78,8 @@ void Gateway::LogIn(const Call& call) {
   std::vector<qint64> others;
   for (const auto& [handle, player] : signedIn_)
     if (player == uid && handle != call.handle) others.push_back(handle);
-  signedIn_[call.handle] = uid;
+  const qint64 before = std::exchange(signedIn_[call.handle], uid);
+  if (before && !IsOnline(before)) emit service_.SignedOff(before);
   for (const qint64 handle : others) {
     SendKickOut(handle, kSignedInElsewhere, {});
     Drop(handle);
@@ -127,7 +128,8 @@ void Gateway::Reply(const Call& call, int messageId, const QByteArray& body) {
 }
 
 void Gateway::Push(qint64 uid, int serverType, int messageId, int serverId, const QByteArray& body) {
-  for (const auto& [handle, player] : signedIn_)
+  const auto players = signedIn_;  // sending may find a connection broken
+  for (const auto& [handle, player] : players)
     if (!uid || player == uid) SendPacket(handle, serverType, messageId, serverId, body);
 }
 

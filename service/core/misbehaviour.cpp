@@ -3,11 +3,12 @@
 #include <QStringList>
 
 std::optional<Misbehaviour> Misbehaviour::Read(const QString& switches) {
+  constexpr int kLongest = 3600;  // seconds
   Misbehaviour result;
   for (const QString& item : switches.split(',', Qt::SkipEmptyParts)) {
     const QString name = item.section('=', 0, 0).trimmed(), value = item.section('=', 1);
     if (name == QLatin1String("delay")) {
-      result.delayMs = value.toInt();
+      result.delayMs = std::clamp(value.toInt(), 0, kLongest * 1000);
     } else if (name == QLatin1String("drop")) {
       result.drop = true;
       result.dropType = value.section(':', 0, 0).toInt();
@@ -19,7 +20,7 @@ std::optional<Misbehaviour> Misbehaviour::Read(const QString& switches) {
     } else if (name == QLatin1String("refuse")) {
       result.refuse = true;
     } else if (name == QLatin1String("restart")) {
-      result.restartSeconds = value.toDouble();
+      result.restartSeconds = std::clamp<double>(value.toDouble(), 0, kLongest);
     } else {
       return {};
     }

@@ -36,7 +36,8 @@ void Transit::LogIn(qint64 handle, const QByteArray& body) {
 }
 
 void Transit::Push(qint64 uid, int logicalId, const QByteArray& body) {
-  for (const auto& [handle, player] : signedIn_)
+  const auto players = signedIn_;  // sending may find a connection broken
+  for (const auto& [handle, player] : players)
     if (player == uid) SendLogical(handle, logicalId, body);
 }
 

@@ -33,6 +33,12 @@ bool ReadHead(const QByteArray& head, WebRequest* request) {
 
 }  // namespace
 
+WebReply WebReply::Page(const QString& title, const QString& text) {
+  const QString page =
+      QStringLiteral("<!doctype html><meta charset=utf-8><title>%1</title><h1>%1</h1><p>%2</p>");
+  return {page.arg(title.toHtmlEscaped(), text.toHtmlEscaped()).toUtf8(), "text/html; charset=utf-8"};
+}
+
 struct WebServer::Connection {
   QPointer<QTcpSocket> socket;
   QByteArray buffer;
@@ -52,6 +58,7 @@ void WebServer::Accept() {
     connection->socket = socket;
     connect(socket, &QTcpSocket::readyRead, this, [this, connection] {
       connection->buffer += connection->socket->readAll();
+      if (connection->buffer.size() > kMostHeader + kMostBody) return connection->socket->abort();
       Read(connection);
     });
     connect(socket, &QTcpSocket::disconnected, socket, &QObject::deleteLater);
@@ -97,7 +104,10 @@ void WebServer::Serve(const std::shared_ptr<Connection>& connection, const WebRe
     connection->socket->write(isHead ? head : head + answer.body);
     connection->isBusy = false;
     if (!keepAlive) return connection->socket->disconnectFromHost();
-    Read(connection);
+    // From the event loop: requests that came all at once would pile up on the stack.
+    if (!connection->buffer.isEmpty())
+      QMetaObject::invokeMethod(
+          this, [this, connection] { Read(connection); }, Qt::QueuedConnection);
   };
   const Handler* handler = Find(request.path);
   qInfo("%s %s%s", qPrintable(request.method), qPrintable(request.path), handler ? "" : ": nobody answers");

@@ -46,7 +46,18 @@ ErrorType PdxBufUtil::printMultiStr(PdxVisualBuf& buf, const QString& text, int 
   return times < 1 ? PDX_NO_ERROR : buf.sprintf(u"{0}", {text.repeated(times)});
 }
 
-static const QString kIndent = QStringLiteral("    ");
+namespace {
+const QString kIndent = QStringLiteral("    ");
+
+ErrorType PrintValue(PdxVisualBuf& buf, QChar sep, QStringView format, const PdxVisualBuf::Argument& value) {
+  if (const ErrorType error = buf.sprintf(format, {value})) return error;
+  return buf.sprintf(u"{0}", {sep});
+}
+
+QString UpToZero(const QString& text) {
+  return text.left(text.indexOf(QChar(0)));  // all of it when there is none
+}
+}  // namespace
 
 ErrorType PdxBufUtil::printVariable(PdxVisualBuf& buf, int indent, QChar sep, const QString& name,
                                     bool withSep) {
@@ -64,8 +75,13 @@ ErrorType PdxBufUtil::printVariable(PdxVisualBuf& buf, int indent, QChar sep, co
 ErrorType PdxBufUtil::printVariable(PdxVisualBuf& buf, int indent, QChar sep, const QString& name,
                                     QStringView format, const Argument& value) {
   if (const ErrorType error = printVariable(buf, indent, sep, name, false)) return error;
-  if (const ErrorType error = buf.sprintf(format, {value})) return error;
-  return buf.sprintf(u"{0}", {sep});
+  return PrintValue(buf, sep, format, value);
+}
+
+ErrorType PdxBufUtil::printVariable(PdxVisualBuf& buf, int indent, QChar sep, const QString& name,
+                                    int64_t index, QStringView format, const Argument& value) {
+  if (const ErrorType error = printVariable(buf, indent, sep, name, index, false)) return error;
+  return PrintValue(buf, sep, format, value);
 }
 
 ErrorType PdxBufUtil::printArray(PdxVisualBuf& buf, int indent, QChar sep, const QString& name,
@@ -74,8 +90,12 @@ ErrorType PdxBufUtil::printArray(PdxVisualBuf& buf, int indent, QChar sep, const
   return buf.sprintf(u"{0}[0:{1:d}]: ", {name, count});
 }
 
+ErrorType PdxBufUtil::printString(PdxVisualBuf& buf, int, QChar sep, const QString& name,
+                                  const QString& text) {
+  return buf.sprintf(u"{0}: {1}{2}", {name, UpToZero(text), sep});
+}
+
 ErrorType PdxBufUtil::printString(PdxVisualBuf& buf, int, QChar sep, const QString& name, int64_t index,
-                                  QString text) {
-  if (const qsizetype zero = text.indexOf(QChar(0)); zero >= 0) text.truncate(zero);
-  return buf.sprintf(u"{0}[{1:d}]: {2}{3}", {name, index, text, sep});
+                                  const QString& text) {
+  return buf.sprintf(u"{0}[{1:d}]: {2}{3}", {name, index, UpToZero(text), sep});
 }

@@ -30,8 +30,12 @@ struct PdxBufUtil {
                                  bool withSep);
   static ErrorType printVariable(PdxVisualBuf& buf, int indent, QChar sep, const QString& name,
                                  QStringView format, const Argument& value);
+  static ErrorType printVariable(PdxVisualBuf& buf, int indent, QChar sep, const QString& name, int64_t index,
+                                 QStringView format, const Argument& value);
   // The head of an array of numbers; the caller adds the elements and the separator.
   static ErrorType printArray(PdxVisualBuf& buf, int indent, QChar sep, const QString& name, int64_t count);
+  static ErrorType printString(PdxVisualBuf& buf, int indent, QChar sep, const QString& name,
+                               const QString& text);
   static ErrorType printString(PdxVisualBuf& buf, int indent, QChar sep, const QString& name, int64_t index,
-                               QString text);
+                               const QString& text);
 };

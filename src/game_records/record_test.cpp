@@ -383,6 +383,15 @@ TEST(GameRecords, DumpNamesEveryFieldButTheKey) {
       << dump.toStdString();
 }
 
+TEST(PdxCodec, LinesOfADump) {
+  PdxVisualBuf dump;
+  PdxBufUtil::printVariable(dump, 1, u';', "[a]", u"{0:d}", int64_t(7));
+  PdxBufUtil::printVariable(dump, 0, u';', "[b]", 2, u"{0:d}", int64_t(8));
+  PdxBufUtil::printString(dump, 1, u';', "[c]", QString::fromUtf8("text\0more", 9));
+  PdxBufUtil::printString(dump, 1, u';', "[d]", 3, "text");
+  EXPECT_EQ(dump.getVisualBuf(), "    [a]: 7;[b][2]: 8;[c]: text;[d][3]: text;");
+}
+
 TEST(PdxCodec, ScalarsAndTexts) {
   std::vector<char> space(16);
   PdxWriteBuf to(space);

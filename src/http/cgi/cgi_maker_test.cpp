@@ -320,11 +320,7 @@ TEST_F(CgiMakerTest, Ranks) {
 TEST_F(CgiMakerTest, Judgement) {
   NativeRecord judgement(T2UMsgJudgement);
   judgement.SetFloat("fKomi", 7.5).SetFloat("fBlackPoints", 180.5).SetFloat("fWhitePoints", 174);
-  judgement
-      .SetBytes("szStatusString", QByteArray("\xff"
-                                             "b") +
-                                      QByteArray(358, 'x') + 'z')
-      .Set("nStatusStringLen", 361);
+  judgement.SetBytes("szStatusString", "\xff" + ('b' + QByteArray(358, 'x')) + 'z');
   judgement.Set("nTransparentLen", 30000);
   CGIJudgeSituation result;
   CGIMaker::ParerJudgeSituation(judgement, result);
@@ -332,7 +328,7 @@ TEST_F(CgiMakerTest, Judgement) {
   EXPECT_EQ(result.iWinnerPoint, 1);
   EXPECT_EQ(result.result[0][1], 'b');
   EXPECT_EQ(result.result[18][18], 'z');
-  judgement.SetFloat("fBlackPoints", 181.5).Set("nStatusStringLen", 2);
+  judgement.SetFloat("fBlackPoints", 181.5).SetBytes("szStatusString", "b");
   CGIMaker::ParerJudgeSituation(judgement, result);
   EXPECT_EQ(result.iWinner, 0);
   EXPECT_EQ(result.result[18][18], '\0');

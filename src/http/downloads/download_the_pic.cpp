@@ -7,6 +7,18 @@
 #include "foundation/log.h"
 #include "http/downloads/download_manager.h"
 #include "http/pictures/image_loader.h"
+#include "http/pictures/image_type.h"
+
+using namespace ImageHelper;
+
+namespace {
+QImage Decode(const QByteArray& bytes) {
+  if (ImageTypeHelper::GetImageType(bytes) != ImageType::Gif) return ImageLoader::DecodePicture(bytes);
+  GifReader reader;
+  reader.Open(bytes);
+  return reader.texture();
+}
+}  // namespace
 
 QString DownLoadThePic::TheSavePathBase() {
   return DataFolder() + "/OperateActivityPic/";
@@ -21,7 +33,7 @@ void DownLoadThePic::DownloadPhoto(const QString& url, PhotoCallBack callback) {
   const QString path = GetPhotoLocalPathByPicName(GetPictureNameByUrl(url));
   if (QFileInfo(path).isFile()) {
     const QByteArray bytes = ReadWholeFile(path);
-    QImage picture = ImageLoader::DecodePicture(bytes);
+    QImage picture = Decode(bytes);
     if (bytes.isEmpty()) {
       Log::Error("DownloadThePic error model.Length: 0 url: " + url);
       picture = QImage(128, 128, QImage::Format_ARGB32);
@@ -42,7 +54,7 @@ void DownLoadThePic::DownloadPhoto(const QString& url, PhotoCallBack callback) {
 void DownLoadThePic::DownloadFinish(const DownloadInfo& info) {
   const auto waiting = m_DownloadPhotoFinishCallbackDic.extract(info.m_Url);
   if (waiting.empty()) return;
-  const QImage picture = ImageLoader::DecodePicture(info.m_Data);
+  const QImage picture = Decode(info.m_Data);
   if (!picture.isNull()) SaveThePic(GetPictureNameByUrl(info.m_Url), info.m_Data);
   for (const PhotoCallBack& callback : waiting.mapped()) callback(picture);
 }

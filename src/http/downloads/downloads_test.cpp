@@ -247,6 +247,11 @@ TEST_F(DownloadsTest, SharedDownloads) {
   tool.Download(server.Url("/e"), "k3", &second, keep);  // an error page isn't
   ASSERT_TRUE(Until([&] { return got.size() == 8; }));
   EXPECT_EQ(got.back(), "e:k3");
+
+  tool.Download(server.Url("/e"), "k4", &first, [&](const DownCache&) {  // tries again at once
+    tool.Download(server.Url("/e"), "k5", &second, keep);
+  });
+  EXPECT_TRUE(Until([&] { return got.size() == 9; }));
 }
 
 }  // namespace

@@ -1,6 +1,7 @@
 #include "http/downloads/http_tool.h"
 
 #include "foundation/log.h"
+#include "http/downloads/http_mgr.h"
 #include "http/pictures/image_loader.h"
 
 template <class F>
@@ -51,7 +52,7 @@ void HttpTool::CastTask(const Waiting& task) {
     m_waitDownloadTask.push_back(task);
   } else {
     m_curDownloadTask.push_back(task.url);
-    RealDownload(task);
+    HttpMgr::Inst().Create([&] { RealDownload(task); });
   }
 }
 
@@ -60,13 +61,14 @@ void HttpTool::RealDownload(const Waiting& task) {
   request->SetTimeout(kTimeout);
   request->Send([guard = QPointer(this), task](const WebRequestPtr& done) {
     if (!guard) return;
+    std::erase(guard->m_curDownloadTask, task.url);  // a caller may ask for it again at once
     if (done->IsNetworkError()) {
       guard->m_taskCallBack.remove(task.url);
       Log::Error(task.url + " is error or downloadHandler is null");
     } else {
       guard->HandleDownload(task, *done);
     }
-    if (guard) guard->DownloadEnd(task.url);
+    if (guard) guard->StartWaiting();
   });
 }
 
@@ -81,9 +83,8 @@ void HttpTool::HandleDownload(const Waiting& task, const WebRequest& request) {
   Log::Info("download end : " + task.url);
 }
 
-void HttpTool::DownloadEnd(const QString& url) {
-  std::erase(m_curDownloadTask, url);
-  if (m_waitDownloadTask.empty()) return;
+void HttpTool::StartWaiting() {
+  if (m_waitDownloadTask.empty() || m_curDownloadTask.size() >= kMaxRunning) return;
   const Waiting next = m_waitDownloadTask.front();
   m_waitDownloadTask.pop_front();
   CastTask(next);

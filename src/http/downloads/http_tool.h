@@ -67,7 +67,7 @@ class HttpTool : public QObject, public SingletonBase<HttpTool> {
   void CastTask(const Waiting& task);
   void RealDownload(const Waiting& task);
   void HandleDownload(const Waiting& task, const WebRequest& request);
-  void DownloadEnd(const QString& url);
+  void StartWaiting();
   void DeliverTexture(const DownCache& cache);
 
   static constexpr size_t kMaxRunning = 4;

@@ -107,22 +107,54 @@ quint64 ImageLoader::NewOrder(const PictureTarget& image) {
 
 void ImageLoader::SetAsyncImage(const QString& url, PictureTarget image, bool forceDownload) {
   if (url.isEmpty()) return LoadDefaultTexture(image);
-  const quint64 order = NewOrder(image);
   const QString key = CacheKey(url);
-  if (vnuiHeadCacheDict.contains(key)) return image.SetPicture(vnuiHeadCacheDict[key]);
-  if (QFileInfo::exists(Path() + key) && !forceDownload) {
-    FrameLoop::Inst().NextTick(this, [this, url, key, image, order] {
-      Remember(url, DecodePicture(ReadWholeFile(Path() + key)), image, order);
-    });
-    return;
+  if (vnuiHeadCacheDict.contains(key)) {
+    NewOrder(image);
+    return image.SetPicture(vnuiHeadCacheDict[key]);
   }
-  Fetch(url, [this, url, image, order](const QImage& picture) { Remember(url, picture, image, order); });
+  const bool isKept = QFileInfo::exists(Path() + key) && !forceDownload;
+  isKept ? LoadLocalImage(url, image) : DownloadImage(url, image);
 }
 
-void ImageLoader::Remember(const QString& url, QImage picture, const PictureTarget& image, quint64 order) {
-  if (picture.isNull()) picture = Placeholder();
-  vnuiHeadCacheDict[CacheKey(url)] = picture;
-  if (image.Control() && orders_.value(image.Control()) == order) image.SetPicture(picture);
+void ImageLoader::SetAsyncImage(const QString& url, RawImageTarget image) {
+  Log::Info("SetAsyncImage url: " + url);
+  if (url.isEmpty()) return;
+  const bool isKept = QFileInfo::exists(Path() + CacheKey(url));
+  Log::Info("SetAsyncImage RawImage url: " + url + (isKept ? "File Exists" : "File don't Exists"));
+  isKept ? LoadLocalImage(url, image) : DownloadImage(url, image);
+}
+
+void ImageLoader::DownloadImage(const QString& url, PictureTarget image) {
+  Fetch(url, KeptAndShown(url, image));
+}
+void ImageLoader::DownloadImage(const QString& url, RawImageTarget image) {
+  Fetch(url, Shown(image));
+}
+void ImageLoader::LoadLocalImage(const QString& url, PictureTarget image) {
+  ReadKept(url, KeptAndShown(url, image));
+}
+void ImageLoader::LoadLocalImage(const QString& url, RawImageTarget image) {
+  ReadKept(url, Shown(image));
+}
+
+ImageLoader::PictureCallBack ImageLoader::Shown(const PictureTarget& image) {
+  return [this, image, order = NewOrder(image)](const QImage& picture) {
+    if (image.Control() && orders_.value(image.Control()) == order)
+      image.SetPicture(picture.isNull() ? Placeholder() : picture);
+  };
+}
+
+ImageLoader::PictureCallBack ImageLoader::KeptAndShown(const QString& url, const PictureTarget& image) {
+  return [this, url, show = Shown(image)](const QImage& picture) {
+    vnuiHeadCacheDict[CacheKey(url)] = picture.isNull() ? Placeholder() : picture;
+    show(picture);
+  };
+}
+
+void ImageLoader::ReadKept(const QString& url, PictureCallBack got) {
+  FrameLoop::Inst().NextTick(this, [path = Path() + CacheKey(url), got = std::move(got)] {
+    got(DecodePicture(ReadWholeFile(path)));
+  });
 }
 
 bool ImageLoader::HasNewModification(const QString& url, const QDateTime& time) const {
@@ -130,7 +162,7 @@ bool ImageLoader::HasNewModification(const QString& url, const QDateTime& time) 
   return !file.exists() || file.lastModified() < time;
 }
 
-void ImageLoader::Fetch(const QString& url, std::function<void(const QImage&)> got) {
+void ImageLoader::Fetch(const QString& url, PictureCallBack got) {
   WebRequest::Get(url)->Send(
       [guard = QPointer(this), url, got = std::move(got)](const WebRequestPtr& request) {
         if (!guard) return;

@@ -41,9 +41,15 @@ class ImageLoader : public QObject, public SingletonBase<ImageLoader> {
   // An empty address shows the default head, and so does one that has no picture. forceDownload passes over
   // the kept file, but not over a picture that is in memory.
   void SetAsyncImage(const QString& url, PictureTarget image, bool forceDownload = false);
+  void SetAsyncImage(const QString& url, RawImageTarget image);
   // Whether there is no kept picture of the address, or one older than `time`.
   bool HasNewModification(const QString& url, const QDateTime& time) const;
 
+  // The two ways in which SetAsyncImage gets a picture: from the web, and from the kept file.
+  void DownloadImage(const QString& url, PictureTarget image);
+  void DownloadImage(const QString& url, RawImageTarget image);
+  void LoadLocalImage(const QString& url, PictureTarget image);
+  void LoadLocalImage(const QString& url, RawImageTarget image);
   void DownloadImage(const QString& url);  // only keeps it for later
   // Calls back with the picture, or with the default head. The first callback of a `componetHash` serves all
   // its later calls too, until its owner is gone.
@@ -64,9 +70,13 @@ class ImageLoader : public QObject, public SingletonBase<ImageLoader> {
 
   void SetHead(int avatar, const QString& key, PictureTarget headImg, IDynamicHead* pHead);
   const std::vector<QImage>& DynamicFrames(int avatar);
-  void Fetch(const QString& url, std::function<void(const QImage&)> got);  // null when it can't be had
+  // Both call back with a null picture when it can't be had.
+  void Fetch(const QString& url, PictureCallBack got);
+  void ReadKept(const QString& url, PictureCallBack got);
+  // Show what comes, or the default head, if the control has been asked for nothing else meanwhile.
+  PictureCallBack Shown(const PictureTarget& image);
+  PictureCallBack KeptAndShown(const QString& url, const PictureTarget& image);
   void SaveDownloadImageToFile(const QString& url, const QImage& picture) const;
-  void Remember(const QString& url, QImage picture, const PictureTarget& image, quint64 order);
   quint64 NewOrder(const PictureTarget& image);
   const QImage& Placeholder();
 

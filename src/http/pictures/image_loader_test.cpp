@@ -94,6 +94,21 @@ TEST_F(ImageLoaderTest, ServerThenMemoryThenDisk) {
   EXPECT_TRUE(Loader().HasNewModification(server.Url("/red"), QDateTime::currentDateTime().addDays(1)));
 }
 
+TEST_F(ImageLoaderTest, RawImagesPassTheMemory) {
+  Loader().SetAsyncImage({}, RawImageTarget(&control));
+  for (int i = 1; i <= 2; ++i) {  // asks again, since nothing was kept
+    Loader().SetAsyncImage(server.Url("/404"), RawImageTarget(&control));
+    ASSERT_TRUE(Until([&] { return control.changes == i; }));
+  }
+  EXPECT_EQ(control.picture.pixelColor(1, 1), kDefaultHead);
+  Loader().SetAsyncImage(server.Url("/red"), RawImageTarget(&control));
+  ASSERT_TRUE(Until([&] { return control.Shows(Qt::red); }));
+  Loader().SetAsyncImage(server.Url("/red"), RawImageTarget(&control));
+  ASSERT_TRUE(Until([&] { return control.changes == 4; }));  // from the file
+  EXPECT_TRUE(control.Shows(Qt::red));
+  EXPECT_EQ(server.requests.size(), 3u);
+}
+
 TEST_F(ImageLoaderTest, WhatIsNoPictureLeavesNoFile) {
   for (const char* path : {"/html", "/404"}) {
     Control target;

@@ -2,7 +2,9 @@
 
 #include <QFile>
 
-#include "http/pictures/gif_decoder.h"
+#include <memory>
+
+#include "http/pictures/gif_library.h"
 
 namespace ImageHelper {
 
@@ -19,9 +21,11 @@ ImageType ImageTypeHelper::GetImageType(const QByteArray& header) {
 }
 
 bool GifReader::Open(const QByteArray& data) {
-  const QImage picture = GIFDecoder::Decode(data);
-  if (picture.isNull()) return false;
-  m_texture = picture;
+  int width = 0, height = 0;
+  const std::unique_ptr<void, decltype(&CloseGif)> pixels(
+      OpenGif(data.constData(), static_cast<int32_t>(data.size()), &width, &height), CloseGif);
+  if (!pixels) return false;
+  m_texture = QImage(static_cast<const uchar*>(pixels.get()), width, height, QImage::Format_RGBA8888).copy();
   return true;
 }
 

@@ -38,6 +38,11 @@ class PictureTarget {
   const Calls* calls_;
 };
 
+// The same control filled as a raw image: past the pictures in memory, and left as it is without an address.
+struct RawImageTarget : PictureTarget {
+  explicit RawImageTarget(const PictureTarget& control) : PictureTarget(control) {}
+};
+
 // A head widget that can play a row of pictures (PlayerHead).
 class IDynamicHead {
  public:

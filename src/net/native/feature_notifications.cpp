@@ -4,6 +4,7 @@
 #include "foundation/log.h"
 #include "foundation/msgs.h"
 #include "foundation/session.h"
+#include "foundation/vuz_log.h"
 #include "net/native/nexa_service.h"
 #include "net/native/notification.h"
 #include "ui/tips/message_box.h"
@@ -20,6 +21,7 @@ void OnBroadcasts(const NativeRecord& record) {
 void OnBroadcastEntered(const NativeRecord& record) {
   constexpr int kClosed = 23409;
   const int64_t result = record.Int("iResultID");
+  VuzLog::ShowLog(QStringLiteral("OnBroadcastData ResultID: %1").arg(result));
   if (result)
     MessageBox::ShowBox(result == kClosed ? QStringLiteral("房间已关闭") : QStringLiteral("进房失败"));
 }
@@ -44,6 +46,13 @@ void OnHomePageBroadcasts(const NativeRecord& home) {
   list.Set("iShowTypeNum", std::min(count, room));
   for (int i = 0; i < std::min(count, room); ++i) list.SetPart("astFetchResult", found, i);
   Tell(NEXAMessageEvnet::OnNEXAHomePageBroadcastList, QVariant::fromValue(list));
+}
+
+void OnRelationRank(const NativeRecord& record) {
+  for (const NativeRecord& player : record.Parts("astM_stRankInfo"))
+    if (const int64_t uin = player.Int("dwM_uiUin"))
+      VuzLog::ShowLog(QStringLiteral("uin=%1  iM_iRankIndex=%2").arg(uin).arg(player.Int("iM_iRankIndex")));
+  Tell(NEXAMessageEvnet::OnNEXARankList, QVariant::fromValue(record));
 }
 
 void OnWebKey(const NativeRecord& record) {
@@ -97,10 +106,7 @@ std::span<const Notification> FeatureNotifications() {
       {NOTIFICATION(NotifyCancelFavoriteChess), &T2UMsgCancelFavoriteChess, Raise(OnNEXACancelFavoriteChess)},
 
       {NOTIFICATION(OnBroadcastList), &T2UMsgBroadcastList, OnBroadcasts},
-      {NOTIFICATION(OnBroadcastData),
-       &T2UMsgBroadcastDataPara,
-       OnBroadcastEntered,
-       {{" ResultID: ", "iResultID"}}},
+      {NOTIFICATION(OnBroadcastData), &T2UMsgBroadcastDataPara, OnBroadcastEntered},
       {NOTIFICATION(NotifyBroadcastData), &T2UMsgNotifyBroadcastDataPara},
       {NOTIFICATION(OnBroadcastTalk), &T2UMsgBroadcastTalkPara, Raise(OnNEXABroadcastTalkData)},
       {NOTIFICATION(NotifyBroadcastTalk), &T2UMsgNotifyBroadcastTalkPara,
@@ -137,10 +143,7 @@ std::span<const Notification> FeatureNotifications() {
       {NOTIFICATION(NotifyMessageInfo), &T2UMsgMessageInfo, OnMails},
       {NOTIFICATION(NotifyMessageChange), &T2UMsgMessageChange, OnMailChanged},
 
-      {NOTIFICATION(OnRelationRank),
-       &T2UMsgRelationRank,
-       Raise(OnNEXARankList),
-       {{" players: ", "iM_iNodeNum"}}},
+      {NOTIFICATION(OnRelationRank), &T2UMsgRelationRank, ::OnRelationRank},
       {NOTIFICATION(OnFetchRelationChain), &T2UMsgFetchRelationChain, Raise(OnNEXAFetchRelationChain)},
       {NOTIFICATION(OnGiveDonnerPara), &T2UMsgGiveDonnerPara},
       {NOTIFICATION(OnRelationRankExtInfo), &T2UMsgRelationRankExtInfo, Raise(OnNEXARelationRankExtInfo)},

@@ -22,8 +22,14 @@ void NEXASend::SendGameMessage(Record& request, const TagCheckSyn& check) {
   const ErrorType error = request.pack({body.data(), size_t(body.size())}, int(body.size()), used, 0);
   if (error)
     return Log::Error(QStringLiteral("NEXASend::SendGameMessage: %1").arg(PdxError::getErrorString(error)));
-  ::OnNEXAMessage(NativeRecord(U2TMsgGameMessage)
-                      .Set("cmdId", int(VantaToNEXA::SendGameMessage))
-                      .Set("msgBodyLen", used)
-                      .SetBytes("messageBody", body));
+  SendMessage(NativeRecord(U2TMsgGameMessage)
+                  .Set("cmdId", int(VantaToNEXA::SendGameMessage))
+                  .Set("msgBodyLen", used)
+                  .SetBytes("messageBody", body));
+}
+
+void NEXASend::SendMessage(const NativeRecord& record) {
+  Log::Info(QStringLiteral("NEXASend::SendGameMessage SendMessage start "));
+  ::OnNEXAMessage(record);
+  Log::Info(QStringLiteral("NEXASend::SendGameMessage SendMessage end "));
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game_records/record.h"
+#include "platform/adapter/native_record.h"
 
 // The state of the game that a request to the game server acts on.
 struct TagCheckSyn {
@@ -13,4 +14,5 @@ class NEXASend {
   // Packs a ReqMsgTV, with the check in those bodies that carry one, and sends it. One that can't be packed
   // stays.
   static void SendGameMessage(Record& request, const TagCheckSyn& check = {});
+  static void SendMessage(const NativeRecord& record);
 };

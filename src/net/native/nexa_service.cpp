@@ -8,6 +8,7 @@
 #include "foundation/config/game_url_config_manager.h"
 #include "foundation/log.h"
 #include "foundation/msgs.h"
+#include "foundation/vuz_log.h"
 #include "game_records/game_messages.h"
 #include "http/cgi/cgi_maker.h"
 #include "net/native/nexa_send.h"
@@ -82,6 +83,26 @@ void NEXAService::OnNEXAInit(int gameId) {
 
 int NEXAService::SendCommand(VantaToNEXA command) {
   return OnNEXAMessage(NativeRecord(U2TMsgCommon).Set("cmdId", int(command)));
+}
+
+void NEXAService::ReSetNEXA() {
+  VuzLog::ShowLog(QStringLiteral("ReSet"));
+  SendCommand(VantaToNEXA::ReSet);
+}
+
+std::optional<QByteArray> NEXAService::GetBytes(const QString& text, int size, TextEncoding encoding) {
+  const QByteArray bytes = EncodeText(text + QChar(0), encoding);
+  if (bytes.size() > size) return {};
+  return bytes.leftJustified(size, '\0');
+}
+
+QString NEXAService::GetString(const QByteArray& bytes, int start) {
+  const qsizetype end = bytes.indexOf('\0');
+  return QString::fromUtf8(bytes.left(end < 0 ? bytes.size() : end).mid(start));
+}
+
+QString NEXAService::GetString(const QByteArray& bytes, int length, int start) {
+  return QString::fromUtf8(bytes.mid(start, length));
 }
 
 void NEXAService::RefreshNEXAAccessToken(const LoginInfo& login) {

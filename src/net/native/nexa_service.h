@@ -5,6 +5,7 @@
 #include "engine/dispatcher.h"
 #include "engine/life_cycle.h"
 #include "engine/singleton.h"
+#include "engine/text_codec.h"
 #include "foundation/session.h"
 #include "net/native/nexa_message_event.h"
 #include "platform/adapter/nexa_adapter.h"
@@ -29,9 +30,17 @@ class NEXAService : public QObject, public SingletonBase<NEXAService>, public Li
   // Sends a request; -1 when a text in it was too long for its field.
   int OnNEXAMessage(const NativeRecord& request) { return ::OnNEXAMessage(request); }
   int SendCommand(NEXAMessage::VantaToNEXA command);  // a request without further fields
+  // A text with its closing zero byte, filled up with zeros to `size`; nothing when it doesn't fit.
+  static std::optional<QByteArray> GetBytes(const QString& text, int size,
+                                            TextEncoding encoding = TextEncoding::Utf8);
+  static QByteArray GetBytes(const QString& text) { return text.toUtf8().append('\0'); }
+  // The text from `start` up to the first zero byte, or of `length` bytes.
+  static QString GetString(const QByteArray& bytes, int start);
+  static QString GetString(const QByteArray& bytes, int length, int start);
   void RefreshNEXAAccessToken(const LoginInfo& login);
+  void OnRefreshLoginEvent(const LoginInfo& login) { RefreshNEXAAccessToken(login); }
   void SendWebsKey();
-  void ReSetNEXA() { SendCommand(NEXAMessage::VantaToNEXA::ReSet); }
+  void ReSetNEXA();
   int LogOut(int result);  // ends the session
 
   void OnNEXAMessageCallBackFunc(int length, int commandId, const void* record);

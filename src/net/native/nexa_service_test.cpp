@@ -4,13 +4,18 @@
 
 #include <QStandardPaths>
 
+#include "board/rooms/live_room.h"
+#include "board/rooms/room_manage.h"
 #include "engine/frame_loop.h"
 #include "foundation/config/app_data.h"
 #include "foundation/config/xml_setting.h"
 #include "foundation/msgs.h"
+#include "net/native/nexa_live_process.h"
 #include "net/native/nexa_send.h"
 #include "net/native/notification.h"
 #include "platform/adapter/nexa_stand_in.h"
+#include "protocol/transit/messages/legacyvespra.pb.h"
+#include "protocol/transit/messages/transit.pb.h"
 #include "state/global_model.h"
 #include "state/user_info_data.h"
 
@@ -233,6 +238,35 @@ TEST_F(Bridge, RepliesOfDirectWebServices) {
   EXPECT_EQ(Payload<SearchPlayerChessRsp>("E271").result, 404);
   EXPECT_EQ(Reply(1201, "x"), "N1201");
   for (const int silent : {272, 273, 275, 1203, 9999}) EXPECT_EQ(Reply(silent, ""), "") << silent;
+}
+
+TEST_F(Bridge, AnUndoReachesTheRecordingRoom) {
+  const auto room = RoomManage::Inst().GetCurRecordBookRoom();
+  for (int i = 0; i < 3; ++i) room->SetPieceRemote(i, i, i % 2 ? StoneColor::SC_WHITE : StoneColor::SC_BLACK);
+  ASSERT_EQ(room->GetMainTotalRound(), 3);
+  Record(LegacyVespra::MTID_SC_UNDO_SET_PIECE_OTHER, QLatin1Char('L'));
+  proto::UndoSetPieceResponse reply;
+  reply.set_step(1);
+  NEXALiveProcess::OnUndoSetPieceResponse(reply, true);
+  EXPECT_EQ(room->GetMainTotalRound(), 2);
+  EXPECT_TRUE(raised.isEmpty());  // it doesn't say whose move it was
+  reply.set_uid(7);
+  NEXALiveProcess::OnUndoSetPieceResponse(reply, true);
+  EXPECT_EQ(raised, QStringList{"L7026"});
+  EXPECT_EQ(Payload<UnDoSetPieceResponse>("L7026").Uid, 7);
+}
+
+TEST_F(Bridge, TextsOfFixedFieldsKeepTheirClosingZero) {
+  const auto full = NEXAService::GetBytes(QString(128, 'a'), 129);
+  ASSERT_TRUE(full.has_value());
+  EXPECT_EQ(full->size(), 129);
+  EXPECT_EQ(full->back(), '\0');
+  EXPECT_FALSE(NEXAService::GetBytes(QString(129, 'a'), 129).has_value());
+  EXPECT_EQ(NEXAService::GetBytes("棋", 6), QByteArray("棋\0\0\0", 6));
+  const QByteArray bytes("ab\0cd", 5);
+  EXPECT_EQ(NEXAService::GetString(bytes, 1), "b");
+  EXPECT_EQ(NEXAService::GetString(bytes, 3), "");
+  EXPECT_EQ(NEXAService::GetString(bytes, 2, 3), "cd");
 }
 
 TEST_F(Bridge, SignsInThroughTheAdapter) {

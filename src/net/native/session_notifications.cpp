@@ -4,6 +4,7 @@
 #include "foundation/log.h"
 #include "foundation/msgs.h"
 #include "foundation/session.h"
+#include "foundation/vuz_log.h"
 #include "game_records/game_messages.h"
 #include "http/cgi/cgi_maker.h"
 #include "net/native/nexa_send.h"
@@ -138,8 +139,10 @@ void OnAIMove(const NativeRecord& record) {
 }
 
 void OnDateQueried(const NativeRecord& record) {
-  if (record.Int("nResultID") != 0) return;
-  const int64_t players = record.Int("iPlayerNum");
+  const int64_t result = record.Int("nResultID"), players = record.Int("iPlayerNum");
+  VuzLog::ShowLog(QStringLiteral("SC_Marlo_QueryDateByDateStr msg.nResultID=%1").arg(result));
+  if (result != 0) return;
+  VuzLog::ShowLog(QStringLiteral("SC_Marlo_QueryDateByDateStr msg.iPlayerNum=%1").arg(players));
   if (players == 2) MessageBox::ShowBox(QStringLiteral("房间已满"));
   if (players == 0) MessageBox::ShowBox(QStringLiteral("对方已经离开"));
 }
@@ -247,10 +250,7 @@ std::span<const Notification> SessionNotifications() {
        &T2UMsgNotifyCallPlayer,
        Raise(OnNotifyCallPlayer),
        {{" type: ", "type"}}},
-      {NOTIFICATION(SC_Marlo_QueryDateByDateStr),
-       &TCMD_RspQueryDateByDateStr,
-       OnDateQueried,
-       {{" nResultID=", "nResultID"}, {" iPlayerNum=", "iPlayerNum"}}},
+      {NOTIFICATION(SC_Marlo_QueryDateByDateStr), &TCMD_RspQueryDateByDateStr, OnDateQueried},
   };
   return all;
 }

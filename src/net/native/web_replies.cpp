@@ -2,6 +2,7 @@
 #include "foundation/config/app_data.h"
 #include "foundation/log.h"
 #include "foundation/msgs.h"
+#include "foundation/vuz_log.h"
 #include "http/cgi/cgi_maker.h"
 #include "net/native/nexa_service.h"
 #include "net/native/notification.h"
@@ -85,6 +86,8 @@ void OnItemBought(const WebReply& reply) {
   User& self = *UserInfoData::Inst().Self;
   if (bought.leftbean >= 1) self.vespMoney = bought.leftbean;
   if (bought.leftdiamond >= 0) self.diamond = bought.leftdiamond;
+  VuzLog::ShowLog(
+      QStringLiteral("buyitem.leftbean=%1 info.beanNumber=%2").arg(bought.leftbean).arg(self.vespMoney));
   Tell(NEXAMessageEvnet::OnNEXABeanAndDiamond,
        QVariant::fromValue(BeanDiamandInfo{self.vespMoney, int(self.diamond)}));
   Tell(NEXAMessageEvnet::GetBeanAndDiamond);
@@ -148,6 +151,12 @@ void FetchSelfAgain() {
   Tell(NEXAMessageEvnet::GetPersonInfo, QVariant::fromValue(query));
 }
 
+void OnGiftGiven(const WebReply& reply) {
+  const auto gift = Read(reply, CGIMaker::PaserGivenDonner, &MsgCGIGivenDonner::result, "result");
+  VuzLog::ShowLog(QStringLiteral("CGIGivenDonner%1--%2").arg(reply.status).arg(gift.result));
+  Tell(NEXAMessageEvnet::OnNEXACGIGivenDonner, QVariant::fromValue(gift));
+}
+
 void OnMailRead(const WebReply& reply) {
   const auto mail = Read(reply, CGIMaker::ParserCGIMailReaded, &CGIMailReaded::Result, "result", -404);
   if (mail.Result == 0) {
@@ -206,8 +215,7 @@ std::span<const Notification> WebReplies() {
               [](const WebReply&) {}),  // nobody waits for these two
       Service(NOTIFICATION(OnCGIReportingData), [](const WebReply&) {}),
       Service(NOTIFICATION(NotifyMessageReaded), OnMessageRead),
-      Service(NOTIFICATION(OnCGIGivenDonner),
-              Parsed(CGIMaker::PaserGivenDonner, &MsgCGIGivenDonner::result, "result", OnNEXACGIGivenDonner)),
+      Service(NOTIFICATION(OnCGIGivenDonner), OnGiftGiven),
       Service(NOTIFICATION(OnCGIMsgBox),
               Parsed(CGIMaker::PaserMsgBox, &MsgCGIMsgBox::result, "result", OnNEXACGIMsgBox)),
       Service(

@@ -200,6 +200,13 @@ struct SearchPlayerChessRsp {
   QString data;
 };
 
+// A move taken back in a recording room.
+struct UnDoSetPieceResponse {
+  int32_t ErrorCode = 0, Uid = 0, RoomNo = 0, Undoer = 0, Step = 0;
+  bool FromSource = false;
+  int32_t NextMove = 0;
+};
+
 struct DeleteRecordChessRsp {
   int32_t result = 0;
   QString chessid;

@@ -156,7 +156,7 @@ NATIVE_RECORD(T2UMsgChatMessage, I16("nTableID"), I16("nRoomID"), I32("iSrcPlaye
               I16("nNickLen"), Bytes("nickName", 64, "nNickLen"));
 NATIVE_RECORD(T2UMsgJudgement, I32("iBoardSize"), F32("fKomi"), F32("fBlackPoints"), F32("fWhitePoints"),
               I32("iBlackCapture"), I32("iWhiteCapture"), I16("nStatusStringLen"),
-              Bytes("szStatusString", 512, "nStatusStringLen"), I16("nTransparentLen"),
+              Bytes("szStatusString", 512), I16("nTransparentLen"),
               Bytes("szTransparent", 256, "nTransparentLen"));
 NATIVE_RECORD(T2UMsgAIServerInit, I32("iEno"), U32("dwUin"), I32("iGameTag"), I32("iSeq"), I32("iReserve0"));
 NATIVE_RECORD(T2UMsgAIPlayerMove, I32("iEno"), U32("dwUin"), I32("iGameTag"), I32("iRound"), U8("chColor"),
