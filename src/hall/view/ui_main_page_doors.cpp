@@ -151,7 +151,8 @@ void UIMainPageBase::OnBtnShareClick() {
 
 static void OpenPage(const QString& url, bool inClient) {
   if (!WebPages::IsSafe(url)) return Log::Error(QStringLiteral("网页地址没有加密，不能带着登录信息打开"));
-  inClient ? UIBrowserView::OpenURL(url) : WebViewService::Inst().OpenUrl(url);
+  if (inClient) return UIBrowserView::OpenURL(url);
+  if (!WebViewService::Inst().OpenUrl(url)) Tip(QStringLiteral("网页无法打开，请检查系统的默认浏览器"));
 }
 
 void UIMainPageBase::OnBtnNewsClick() {

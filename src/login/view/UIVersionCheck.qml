@@ -7,6 +7,11 @@ UIVersionCheckView {
   id: view
   canvasType: UIBase.CanvasGameLogicPopup
 
+  LoginBoard {  // no page is open yet
+    anchors.fill: parent
+    opacity: 0.3
+    layer.enabled: true
+  }
   PopupPanel {
     title: "检查新版本"
     view: view
@@ -55,6 +60,7 @@ UIVersionCheckView {
       spacing: Theme.gap
       AppButton { part: view.btnCancel; text: "以后再说"; kind: "quiet"; height: Theme.mainHeight }
       AppButton { part: view.btnCancelTwo; text: "取消"; kind: "quiet"; height: Theme.mainHeight }
+      AppButton { part: view.btnQuit; text: "退出"; kind: "quiet"; height: Theme.mainHeight }
       AppButton { part: view.btnManualUpdate; text: "手动下载"; height: Theme.mainHeight }
       AppButton { part: view.btnCheck; text: "查看"; kind: "main" }
       AppButton { part: view.btnUpdate; text: "立即升级"; kind: "main" }

@@ -174,6 +174,7 @@ TEST_F(LoginScreens, AnUpdateIsDownloadedOnceAndEndsWithItsView) {
   const Args offer = MakeArgs(Offer(2, server.Url("/pkg.apk")));
   auto* view = ui.ShowUI<UIVersionCheckView>(UIType::UIVersionCheck, offer);
   EXPECT_FALSE(view->btnClose->Visible() || view->btnCancel->Visible());
+  EXPECT_TRUE(view->btnQuit->Visible());
   view->OnKeyEsc();
   ASSERT_TRUE(ui.GetExistUIView(UIType::UIVersionCheck)) << "a forced update can't be passed by";
   view->btnConfirmUpdate->Press();

@@ -8,6 +8,7 @@
 #include "foundation/utility_tools.h"
 #include "login/login_event.h"
 #include "platform/native_utils_wrapper.h"
+#include "platform/profile.h"
 #include "ui/ui_manager.h"
 
 namespace {
@@ -23,7 +24,7 @@ QString Number(double value) {
 void UIVersionCheckView::Create() {
   UIBase::Create();
   for (UIPart* part : std::initializer_list<UIPart*>{btnUpdate, btnManualUpdate, btnCancel, btnConfirmUpdate,
-                                                     btnCancelTwo, goUpdateFail, textProgress})
+                                                     btnCancelTwo, btnQuit, goUpdateFail, textProgress})
     part->Hide();
   btnCheck->OnClick(this, &UIVersionCheckView::OnCheckButtonClick);
   for (UIButton* button : {btnCancel, btnCancelTwo, btnClose})
@@ -34,6 +35,7 @@ void UIVersionCheckView::Create() {
     button->OnClick(this, &UIVersionCheckView::UpdateFailTipManualMethod);
   btnReconnect->OnClick(this, &UIVersionCheckView::OnBtnReconnectClick);
   btnReturnLogin->OnClick(this, &UIVersionCheckView::OnBtnReturnToLoginClick);
+  btnQuit->OnClick(this, [] { AppRoot::QuitApp(); });
 }
 
 void UIVersionCheckView::OnShow(const Args& args, bool isResume) {
@@ -50,8 +52,7 @@ void UIVersionCheckView::VersionUpdatLabelShow(const FetchVersionUpdateResponse&
   textTitle->SetText(QStringLiteral("版本升级"));
   btnCheck->Hide();
   btnClose->Hide();
-  btnConfirmUpdate->Show();
-  btnManualUpdate->Show();
+  for (UIButton* button : {btnConfirmUpdate, btnManualUpdate, btnQuit}) button->Show();
 }
 
 void UIVersionCheckView::OnCheckButtonClick() {

@@ -20,6 +20,7 @@ class UIVersionCheckView : public UIBase {
   UI_PART(UIButton, btnReconnect)
   UI_PART(UIButton, btnManualUpdateFail)
   UI_PART(UIButton, btnClose)
+  UI_PART(UIButton, btnQuit)  // the way out of an update that can't be passed by
   UI_PART(UIText, textProgress)
   UI_PART(UIText, textDes)
   UI_PART(UIText, textTitle)

@@ -160,13 +160,13 @@ UIUserInfoView {
               spacing: Theme.step
               Repeater {
                 model: view.poolRecent
-                Rectangle {  // as on score sheets: white for a win, black for a loss
+                Rectangle {  // as on the main page: full for a win
                   required property var row
-                  width: 16
-                  height: 16
-                  radius: 8
-                  color: row.won ? Theme.whiteStone : Theme.blackStone
-                  border.color: Theme.softInk
+                  width: 14
+                  height: 14
+                  radius: 7
+                  color: row.won ? Theme.good : "transparent"
+                  border.color: row.won ? Theme.good : Theme.softInk
                 }
               }
             }

@@ -44,6 +44,11 @@ void UIRegisterView::Create() {
   hideAction = [] { Msgs::Inst().Fire(LoginEvent::GAME_LOGOUT); };  // without an account there is no way on
 }
 
+void UIRegisterView::OnShow(const Args& args, bool isResume) {
+  UIBase::OnShow(args, isResume);
+  inputName->Focus();
+}
+
 void UIRegisterView::RegEvents() {
   UIBase::RegEvents();
   Msgs::Inst().Reg(eEventType::MsgCGIRegisterPlayerInfo, this, &UIRegisterView::OnRegisterPlayerInfoRsp);

@@ -21,6 +21,7 @@ class UIRegisterView : public UIBase {
  public:
   using UIBase::UIBase;
   void Create() override;
+  void OnShow(const Args& args, bool isResume) override;
   void RegEvents() override;
 
   void OnBtnConfirmClick();
