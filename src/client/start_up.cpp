@@ -15,7 +15,6 @@
 #include "game/manager/game_svr_mgr_command.h"
 #include "game_view/frame/game_view_hooks.h"
 #include "hall/main_page/hall_services.h"
-#include "http/cgi/cgi_maker.h"
 #include "http/core/http_request.h"
 #include "login/login_hooks.h"
 #include "login/login_services.h"
@@ -52,8 +51,6 @@ void StartStores() {
 }
 
 void StartAdapter() {
-  CGIMaker::SetReplyHandler(
-      [](int id, const QString& reply) { NEXAService::Inst().OnWWWHTTPCallBack(id, reply); });
   NexaStandIn::SetWebHost(Endpoints::Text(Endpoint::WebServiceHost));
   NEXAService::Inst().CallInitNEXA();
 }

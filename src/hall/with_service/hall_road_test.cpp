@@ -8,31 +8,20 @@
 #include <QNetworkAccessManager>
 #include <QNetworkReply>
 #include <QQuickWindow>
-#include <QTemporaryDir>
 #include <QUrlQuery>
 #include <QtQml/QQmlExtensionPlugin>
 
-#include "engine/files.h"
 #include "engine/frame_loop.h"
-#include "engine/persisted_keys.h"
-#include "foundation/endpoints.h"
 #include "foundation/msgs.h"
 #include "foundation/session.h"
 #include "foundation/utility_tools.h"
-#include "game/game_services.h"
 #include "game_view/ai/ui_ai_setting_view.h"
 #include "hall/main_page/hall_services.h"
 #include "hall/view/ui_main_page_base.h"
-#include "http/cgi/cgi_maker.h"
 #include "http/core/test_server.h"
-#include "login/account_service.h"
 #include "login/login_event.h"
-#include "login/login_services.h"
-#include "net/native/nexa_service.h"
-#include "platform/account_sdk/native/account_stand_in.h"
 #include "platform/profile.h"
-#include "players/players_services.h"
-#include "service/handlers.h"
+#include "players/with_service/client_with_service.h"
 #include "state/user_info_data.h"
 #include "ui/ui_manager.h"
 #include "ui/ui_root.h"
@@ -57,38 +46,23 @@ class Browser : public QObject {  // stands for the user's
 
 namespace {
 
-class HallRoad : public testing::TestWithParam<bool> {
+class HallRoad : public ClientWithService<testing::TestWithParam<bool>> {
  protected:
   void SetUp() override {
     AppRoot::SetProfile(GetParam() ? PlatformProfile::Phone() : PlatformProfile::Desktop());
-    SetDataFolder(folder_.path() + "/client");
-    PersistedKeys::Reload();
-    ASSERT_TRUE(service_.Listen());
-    ASSERT_TRUE(Endpoints::Load(service_.ClientConfiguration()));
-    UserInfoData::Inst();
-    NEXAService::Inst().CallInitNEXA();
-    CGIMaker::SetReplyHandler(
-        [](int id, const QString& reply) { NEXAService::Inst().OnWWWHTTPCallBack(id, reply); });
-    StartGameServices();
-    StartLoginServices();
-    StartPlayersServices();
+    ASSERT_NO_FATAL_FAILURE(ClientWithService::SetUp());
     StartHallServices();
     ASSERT_TRUE(UiRoot::Show(GetParam() ? QSize(375, 667) : QSize(1280, 800)));
     UIManager::Inst().RegisterView<UIBase>(UIType::UIModifyName);
   }
   void TearDown() override {
     UiRoot::Close();
-    AccountStandIn::SetChooser(nullptr);
-    CGIMaker::SetReplyHandler({});
-    Endpoints::Reset();
-    Services::DropAll();
+    ClientWithService::TearDown();
     AppRoot::SetProfile(PlatformProfile::Desktop());
   }
 
   UIMainPageBase* SignIn(const QString& account) {
-    AccountStandIn::SetChooser(
-        [account](const AccountStandIn::Question& question) { question.done(account); });
-    Msgs::Inst().Fire(LoginEvent::GAME_LOGIN, MakeArgs(AccountService::LoginType::Parlo));
+    BeginSignIn(account);
     const auto page = [] { return UIManager::Inst().GetExistUIView<UIMainPageBase>(UIType::UIMainPage); };
     Until([&] { return page() && page()->textWon->Text() != "0"; });
     return page();
@@ -122,8 +96,6 @@ class HallRoad : public testing::TestWithParam<bool> {
                        .arg(name));
   }
 
-  QTemporaryDir folder_;
-  Service service_{ServiceOptions{0, 0, 0, folder_.path() + "/service"}};
   int clicks_ = 0;
 };
 

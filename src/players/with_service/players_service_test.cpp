@@ -1,31 +1,19 @@
 // New players and their invitations, against the real local service.
 #include <gtest/gtest.h>
 
-#include <QTemporaryDir>
-
-#include "engine/files.h"
-#include "engine/persisted_keys.h"
 #include "foundation/config/game_config_mgr.h"
 #include "foundation/config/game_url_config_manager.h"
-#include "foundation/endpoints.h"
 #include "foundation/msgs.h"
 #include "foundation/session.h"
-#include "game/game_services.h"
-#include "http/cgi/cgi_maker.h"
 #include "http/core/test_server.h"
-#include "login/account_service.h"
-#include "login/login_event.h"
-#include "login/login_services.h"
-#include "net/native/nexa_service.h"
 #include "net/transit/network_manager.h"
-#include "platform/account_sdk/native/account_stand_in.h"
-#include "players/players_services.h"
 #include "players/profile/profile_service.h"
 #include "players/profile/user_info_panel_svr.h"
 #include "players/view/ui_invite_game_view.h"
 #include "players/view/ui_invited_confirm_view.h"
 #include "players/view/ui_register_view.h"
 #include "players/view/ui_user_info_view.h"
+#include "players/with_service/client_with_service.h"
 #include "service/test_player.h"
 #include "state/user_info_data.h"
 #include "ui/tips/ui_common_tip_view.h"
@@ -35,20 +23,10 @@ namespace {
 
 using namespace proto::room;
 
-class PlayersServiceTest : public testing::Test {
+class PlayersServiceTest : public ClientWithService<testing::Test> {
  protected:
   void SetUp() override {
-    SetDataFolder(folder_.path() + "/client");
-    PersistedKeys::Reload();
-    ASSERT_TRUE(service_.Listen());
-    ASSERT_TRUE(Endpoints::Load(service_.ClientConfiguration()));
-    UserInfoData::Inst();
-    NEXAService::Inst().CallInitNEXA();
-    CGIMaker::SetReplyHandler(
-        [](int id, const QString& reply) { NEXAService::Inst().OnWWWHTTPCallBack(id, reply); });
-    StartGameServices();
-    StartLoginServices();
-    StartPlayersServices();
+    ASSERT_NO_FATAL_FAILURE(ClientWithService::SetUp());
     auto& ui = UIManager::Inst();
     ui.RegisterView<UIRegisterView>(UIType::UIRegister);
     ui.RegisterView<UIUserInfoView>(UIType::UIUserInfo);
@@ -57,27 +35,13 @@ class PlayersServiceTest : public testing::Test {
     for (const QString& type : {UIType::UIMainPage, UIType::UILogin, UIType::UIModifyName})
       ui.RegisterView<UIBase>(type);
   }
-  void TearDown() override {
-    AccountStandIn::SetChooser(nullptr);
-    CGIMaker::SetReplyHandler({});
-    Endpoints::Reset();
-    Services::DropAll();
-  }
 
   static bool IsIn() { return UIManager::Inst().GetExistUIView(UIType::UIMainPage); }
-  void SignIn(const QString& account) {
-    AccountStandIn::SetChooser(
-        [account](const AccountStandIn::Question& question) { question.done(account); });
-    Msgs::Inst().Fire(LoginEvent::GAME_LOGIN, MakeArgs(AccountService::LoginType::Parlo));
-  }
   Player& Account() { return *service_.players().Find(Session::Inst().uid); }
-
-  QTemporaryDir folder_;
-  Service service_{ServiceOptions{0, 0, 0, folder_.path() + "/service"}};
 };
 
 TEST_F(PlayersServiceTest, ANewPlayerRegistersAndComesIn) {
-  SignIn("newcomer");
+  BeginSignIn("newcomer");
   ASSERT_TRUE(Until([] { return UIManager::Inst().GetExistUIView(UIType::UIRegister); }));
   auto* view = UIManager::Inst().GetExistUIView<UIRegisterView>(UIType::UIRegister);
   const struct {
@@ -106,14 +70,14 @@ TEST_F(PlayersServiceTest, ANewPlayerRegistersAndComesIn) {
 }
 
 TEST_F(PlayersServiceTest, GivingUpSignsOut) {
-  SignIn("newcomer");
+  BeginSignIn("newcomer");
   ASSERT_TRUE(Until([] { return UIManager::Inst().GetExistUIView(UIType::UIRegister); }));
   UIManager::Inst().GetExistUIView<UIRegisterView>(UIType::UIRegister)->btnCancel->Press();
   EXPECT_FALSE(Session::Inst().IsSignedIn());
 }
 
 TEST_F(PlayersServiceTest, ProfilesAndTheirPrivacy) {
-  SignIn("moon");
+  BeginSignIn("moon");
   ASSERT_TRUE(Until(IsIn));
   UserInfoPanelSvrCommand::Inst().SetPrivacyConfigRequest(true);
   EXPECT_TRUE(Until([&] { return Account().hideRecords && UserInfoData::Inst().Self->hide_game_record; }, 3));
@@ -129,7 +93,7 @@ TEST_F(PlayersServiceTest, ProfilesAndTheirPrivacy) {
 // The client invites and is invited; the other player speaks the bare protocol.
 TEST_F(PlayersServiceTest, InvitationsReachTheOtherEnd) {
   constexpr int kServer = ConstCfg::GAME_SVR_MGR;
-  SignIn("moon");
+  BeginSignIn("moon");
   ASSERT_TRUE(Until(IsIn));
   TestPlayer other(service_, service_.players().FindByOpenId("snow")->uid);
   ASSERT_TRUE(other.Connect());
