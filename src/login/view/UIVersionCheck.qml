@@ -7,7 +7,8 @@ UIVersionCheckView {
   id: view
   canvasType: UIBase.CanvasGameLogicPopup
 
-  LoginBoard {  // no page is open yet
+  LoginBoard {
+    visible: view.backdrop.visible
     anchors.fill: parent
     opacity: 0.3
     layer.enabled: true

@@ -40,6 +40,7 @@ void UIVersionCheckView::Create() {
 
 void UIVersionCheckView::OnShow(const Args& args, bool isResume) {
   UIBase::OnShow(args, isResume);
+  backdrop->SetVisible(!UIManager::Inst().GetCurLogicCanvasActiveUI());
   if (const auto answer = Arg<VersionAnswerPtr>(args, 0)) VersionUpdatLabelShow(*answer);
 }
 

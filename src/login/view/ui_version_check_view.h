@@ -25,6 +25,7 @@ class UIVersionCheckView : public UIBase {
   UI_PART(UIText, textDes)
   UI_PART(UIText, textTitle)
   UI_PART(UIPart, goUpdateFail)
+  UI_PART(UIPart, backdrop)  // at the start no page is open behind the dialog
   UI_VALUE(double, progress, Progress, 0)  // of the download, 0 to 1
 
  public:
