@@ -2,6 +2,7 @@
 
 #include <QFile>
 
+#include "engine/literals.h"
 #include "engine/xml.h"
 
 using namespace proto::game;
@@ -32,7 +33,7 @@ FieldCfg Field(int id, int size, int mainTime, int period, int periods, ENAdditi
 GameFields::GameFields() {
   fields_ = {Field(FIELD_CHIZI_9_1_20_3, 9, 60, 20, 3, EN_ADDI_CHIZI),
              Field(FIELD_CHIZI_13_1_20_3, 13, 60, 20, 3, EN_ADDI_CHIZI)};
-  QFile file(QStringLiteral(":/service/CommonInfo_wai.xml"));
+  QFile file(u":/service/CommonInfo_wai.xml"_s);
   XmlDocument hall;
   if (!file.open(QIODevice::ReadOnly) || !XmlDocument::Parse(file.readAll(), &hall)) return;
   for (const XmlElement& group : hall.FindAll("//FgwGameChoiceSceneList_V3/GameChoiceSceneTypeinfos")) {

@@ -4,6 +4,7 @@
 #include <QDateTime>
 #include <QElapsedTimer>
 
+#include "engine/literals.h"
 #include "net/messages/error.pb.h"
 #include "service/house_player.h"
 
@@ -33,7 +34,7 @@ void GameServer::AddHousePlayers() {
                {"棋声碎", "Clatter", 17, 2}, {"云深处", "Cloud", 20, 9}, {"一灯明", "Lamp", 24, 11}};
   for (const auto& seed : seeds) {
     Player player;
-    player.openId = QStringLiteral("house-%1").arg(seed.grade);
+    player.openId = u"house-%1"_s.arg(seed.grade);
     player.name = QString::fromUtf8(seed.name);
     player.englishName = QString::fromUtf8(seed.englishName);
     player.grade = seed.grade;
@@ -236,7 +237,7 @@ void AddGameServer(Service& service) {
     }
   });
   // For tests: restart=SECONDS takes all games down for that long, advance=SECONDS hurries their clocks.
-  service.Web(QStringLiteral("/control/games"), [&server](const WebRequest& request) {
+  service.Web(u"/control/games"_s, [&server](const WebRequest& request) {
     const auto seconds = [&](const char* field) {
       return std::min(request.Field(QLatin1String(field)).toDouble(), 24 * 3600.0);
     };

@@ -8,6 +8,7 @@
 
 #include "analysis/messages/kairo.pb.h"
 #include "board/rooms/play_room.h"
+#include "engine/literals.h"
 #include "game/messages/ai_svr.pb.h"
 #include "game/messages/game_result.pb.h"
 #include "net/messages/error.pb.h"
@@ -701,7 +702,7 @@ TEST_F(GameTest, AbsurdRequestsAreSurvived) {
 
 TEST(GnuGo, LeavesNoProcessBehind) {
   const auto children = [] {
-    QFile list(QStringLiteral("/proc/self/task/%1/children").arg(QCoreApplication::applicationPid()));
+    QFile list(u"/proc/self/task/%1/children"_s.arg(QCoreApplication::applicationPid()));
     return list.open(QIODevice::ReadOnly) ? list.readAll().trimmed() : QByteArray();
   };
   const QByteArray before = children();

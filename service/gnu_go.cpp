@@ -7,6 +7,8 @@
 #ifdef Q_OS_LINUX
 #include <signal.h>
 #include <sys/prctl.h>
+
+#include "engine/literals.h"
 #endif
 
 namespace {
@@ -16,10 +18,10 @@ constexpr size_t kMostJobs = 200;  // who asks when more are waiting is answered
 constexpr int kMoveLimitMs = 20000, kJudgeLimitMs = 5000;  // a second is usual
 constexpr int kBeginner = 3;  // below this strength it doesn't always play its best move
 
-const QString kColumns = QStringLiteral("ABCDEFGHJKLMNOPQRST");  // there is no column I
+const QString kColumns = u"ABCDEFGHJKLMNOPQRST"_s;  // there is no column I
 
 QString Vertex(const GoMove& move, int size) {
-  return move.IsPass() ? QStringLiteral("pass") : kColumns[move.x] + QString::number(size - move.y);
+  return move.IsPass() ? u"pass"_s : kColumns[move.x] + QString::number(size - move.y);
 }
 
 GoMove ReadVertex(const QString& text, int size, StoneColor color) {
@@ -30,19 +32,19 @@ GoMove ReadVertex(const QString& text, int size, StoneColor color) {
 }
 
 QString Name(StoneColor color) {
-  return color == StoneColor::SC_WHITE ? QStringLiteral("white") : QStringLiteral("black");
+  return color == StoneColor::SC_WHITE ? u"white"_s : u"black"_s;
 }
 
 QStringList SetUp(const GoPosition& position) {
-  QStringList commands{QStringLiteral("boardsize %1").arg(position.size), QStringLiteral("clear_board"),
-                       QStringLiteral("komi %1").arg(position.komi)};
+  QStringList commands{u"boardsize %1"_s.arg(position.size), u"clear_board"_s,
+                       u"komi %1"_s.arg(position.komi)};
   for (const GoMove& move : position.moves)
-    commands << QStringLiteral("play %1 %2").arg(Name(move.color), Vertex(move, position.size));
+    commands << u"play %1 %2"_s.arg(Name(move.color), Vertex(move, position.size));
   return commands;
 }
 
 QStringList Words(const QString& text) {
-  static const QRegularExpression kBlank(QStringLiteral("\\s+"));
+  static const QRegularExpression kBlank(u"\\s+"_s);
   return text.split(kBlank, Qt::SkipEmptyParts);
 }
 
@@ -65,7 +67,7 @@ GnuGo::Judgement ReadJudgement(const BoardData& board, const QString& influence,
   for (const QString& line : dragons.split(u'\n', Qt::SkipEmptyParts)) {
     const QStringList stones = Words(line);
     const bool dead = std::any_of(stones.begin(), stones.end(), [&](const QString& stone) {
-      return ('\n' + status).contains('\n' + stone + QStringLiteral(": dead"));
+      return ('\n' + status).contains('\n' + stone + u": dead"_s);
     });
     if (!dead) continue;
     for (const QString& stone : stones) {
@@ -111,7 +113,7 @@ class GnuGo::Worker {
     awaited_ = job.commands.count('\n');
     answers_.clear();
     if (process_.state() == QProcess::NotRunning)
-      process_.start(program_, {QStringLiteral("--mode"), QStringLiteral("gtp"), QStringLiteral("--quiet")});
+      process_.start(program_, {u"--mode"_s, u"gtp"_s, u"--quiet"_s});
     process_.write(job.commands);
     limit_.start(job.limitMs);
   }
@@ -120,7 +122,7 @@ class GnuGo::Worker {
   void Read() {
     answers_ += process_.readAllStandardOutput();
     if (!IsBusy() || answers_.count("\n\n") < awaited_) return;
-    QStringList answers = QString::fromLatin1(answers_).split(QStringLiteral("\n\n"));
+    QStringList answers = QString::fromLatin1(answers_).split(u"\n\n"_s);
     answers.removeLast();
     for (QString& answer : answers) answer = answer.startsWith(u'=') ? answer.mid(1).trimmed() : QString();
     Finish(answers);
@@ -143,10 +145,10 @@ class GnuGo::Worker {
 };
 
 GnuGo::GnuGo() {
-  const QString name = QStringLiteral("gnugo");
+  const QString name = u"gnugo"_s;
   program_ = QStandardPaths::findExecutable(name);
   // Debian keeps games outside the usual search path.
-  if (program_.isEmpty()) program_ = QStandardPaths::findExecutable(name, {QStringLiteral("/usr/games")});
+  if (program_.isEmpty()) program_ = QStandardPaths::findExecutable(name, {u"/usr/games"_s});
   if (program_.isEmpty()) {
     qWarning("GNU Go isn't installed: opponents play any legal move, and every stone counts as alive");
     return;
@@ -178,7 +180,7 @@ void GnuGo::Next() {
 
 // One of the moves that come into question, seldom the best.
 void GnuGo::MoveLikeABeginner(const GoPosition& position, std::function<void(const GoMove&)> done) {
-  const QStringList commands = SetUp(position) << QStringLiteral("top_moves_") + Name(position.next);
+  const QStringList commands = SetUp(position) << u"top_moves_"_s + Name(position.next);
   Run(commands, kMoveLimitMs, [position, done = std::move(done)](const QStringList& answers) {
     BoardData board;
     if (!position.Replay(&board)) return done(GoMove::Pass(position.next));
@@ -197,9 +199,9 @@ void GnuGo::MoveLikeABeginner(const GoPosition& position, std::function<void(con
 void GnuGo::Move(const GoPosition& position, int strength, std::function<void(const GoMove&)> done) {
   if (strength < kBeginner && IsInstalled()) return MoveLikeABeginner(position, std::move(done));
   const QStringList commands =
-      QStringList{QStringLiteral("level %1").arg(std::min(strength, kStrongest)),
-                  QStringLiteral("set_random_seed %1").arg(QRandomGenerator::global()->bounded(1 << 20))} +
-      SetUp(position) + QStringList{QStringLiteral("genmove ") + Name(position.next)};
+      QStringList{u"level %1"_s.arg(std::min(strength, kStrongest)),
+                  u"set_random_seed %1"_s.arg(QRandomGenerator::global()->bounded(1 << 20))} +
+      SetUp(position) + QStringList{u"genmove "_s + Name(position.next)};
   Run(commands, kMoveLimitMs, [position, done = std::move(done)](const QStringList& answers) {
     BoardData board;
     if (!position.Replay(&board)) return done(GoMove::Pass(position.next));
@@ -212,10 +214,10 @@ void GnuGo::Move(const GoPosition& position, int strength, std::function<void(co
 
 void GnuGo::Continue(const GoPosition& position, int count,
                      std::function<void(const std::vector<GoMove>&)> done) {
-  QStringList commands = QStringList{QStringLiteral("level 4")} + SetUp(position);
+  QStringList commands = QStringList{u"level 4"_s} + SetUp(position);
   StoneColor color = position.next;
   for (int i = 0; i < count; ++i, color = ChessUtil::GetOpponentStone(color))
-    commands << QStringLiteral("genmove ") + Name(color);
+    commands << u"genmove "_s + Name(color);
   Run(commands, kJudgeLimitMs, [position, count, done = std::move(done)](const QStringList& answers) {
     GoPosition after = position;
     BoardData board;
@@ -232,9 +234,8 @@ void GnuGo::Continue(const GoPosition& position, int count,
 }
 
 void GnuGo::Judge(const GoPosition& position, std::function<void(const Judgement&)> done) {
-  const QStringList commands =
-      SetUp(position) + QStringList{QStringLiteral("initial_influence white influence_regions"),
-                                    QStringLiteral("dragon_status"), QStringLiteral("dragon_stones")};
+  const QStringList commands = SetUp(position) + QStringList{u"initial_influence white influence_regions"_s,
+                                                             u"dragon_status"_s, u"dragon_stones"_s};
   Run(commands, kJudgeLimitMs, [position, done = std::move(done)](const QStringList& answers) {
     BoardData board;
     position.Replay(&board);
@@ -249,9 +250,8 @@ void GnuGo::Count(const GoPosition& position, std::function<void(const Judgement
   Judge(position, [this, position, done = std::move(done)](const Judgement& judgement) {
     if (!judgement.settled || !IsInstalled()) return done(judgement);
     const QStringList commands =
-        SetUp(position) + QStringList{QStringLiteral("final_status_list black_territory"),
-                                      QStringLiteral("final_status_list white_territory"),
-                                      QStringLiteral("final_status_list dead")};
+        SetUp(position) + QStringList{u"final_status_list black_territory"_s,
+                                      u"final_status_list white_territory"_s, u"final_status_list dead"_s};
     Run(commands, kJudgeLimitMs, [position, judgement, done](const QStringList& answers) {
       const auto count = answers.size();
       if (count < 3) return done(judgement);

@@ -13,6 +13,7 @@
 #include <unordered_map>
 
 #include "engine/json.h"
+#include "engine/literals.h"
 #include "net/codec/net_message.h"
 #include "net/messages/constcfg.pb.h"
 #include "service/players.h"
@@ -86,7 +87,7 @@ class Service : public QObject {
   const ServiceOptions& Options() const { return options_; }
   QString DataFolder() const { return options_.dataFolder; }
   // The configuration with which a client finds this service: addresses and the sign-in's public key.
-  QString ClientConfiguration() const { return options_.dataFolder + QStringLiteral("/endpoints.json"); }
+  QString ClientConfiguration() const { return options_.dataFolder + u"/endpoints.json"_s; }
 
   // --- requests through the gateway, by server type and message id ---
   // The usual form: the response is sent when the handler returns, under the request's id.

@@ -5,6 +5,7 @@
 #include <cmath>
 
 #include "analysis/messages/kairo.pb.h"
+#include "engine/literals.h"
 #include "service/game_server.h"
 
 namespace {
@@ -93,7 +94,7 @@ constexpr int kNoSuchRecord = proto::kairo::QIPU_NOTFIND;
 
 // A record's main line, which ends with the first bracket that closes. The client writes the column first.
 bool ReadRecord(const proto::kairo::Man_RecommendReq& request, GoPosition* position) {
-  static const QRegularExpression kStone(QStringLiteral(";(A?)([BW])\\[([a-s])([a-s])\\]"));
+  static const QRegularExpression kStone(u";(A?)([BW])\\[([a-s])([a-s])\\]"_s);
   position->size = request.has_board_size() ? request.board_size() : BS_19;
   if (!proto::game::BoardSize_IsValid(position->size) || request.handicap() < 0 || request.handicap() > 9)
     return false;
@@ -172,6 +173,6 @@ void AddJudgement(Service& service) {
       JudgePoints(service, request, reply);
     });
   service.WebLater(
-      QStringLiteral("/fcgi-bin/PosJudge/PositionalJudgement.exe"),
+      u"/fcgi-bin/PosJudge/PositionalJudgement.exe"_s,
       [&service](const WebRequest& request, const Reply& reply) { JudgeStones(service, request, reply); });
 }

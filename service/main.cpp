@@ -2,44 +2,39 @@
 #include <QCoreApplication>
 #include <QStandardPaths>
 
+#include "engine/literals.h"
 #include "service/handlers.h"
 
 int main(int argc, char** argv) {
   QCoreApplication app(argc, argv);
-  QCoreApplication::setApplicationName(QStringLiteral("goservice"));
+  QCoreApplication::setApplicationName(u"goservice"_s);
 
   ServiceOptions options;
   const QString folder = QStandardPaths::writableLocation(QStandardPaths::AppDataLocation);
   QCommandLineParser line;
-  line.setApplicationDescription(QStringLiteral("The local servers for the Go client, on loopback only."));
+  line.setApplicationDescription(u"The local servers for the Go client, on loopback only."_s);
   line.addHelpOption();
   line.addOptions({
-      {QStringLiteral("gateway-port"), QStringLiteral("Port of the gateway."), QStringLiteral("port"),
-       QString::number(options.gatewayPort)},
-      {QStringLiteral("transit-port"), QStringLiteral("Port of the transit link."), QStringLiteral("port"),
-       QString::number(options.transitPort)},
-      {QStringLiteral("web-port"), QStringLiteral("Port of the web services."), QStringLiteral("port"),
-       QString::number(options.webPort)},
-      {QStringLiteral("data"), QStringLiteral("Folder for the sign-in key and the client's configuration."),
-       QStringLiteral("folder"), folder},
-      {QStringLiteral("house-after"),
-       QStringLiteral("Let the house play with someone who waits alone for that long; 0: never."),
-       QStringLiteral("seconds"), QString::number(options.houseAfter)},
-      {QStringLiteral("misbehave"),
-       QStringLiteral(
-           "Go wrong, for tests: delay=MS, drop[=TYPE[:ID]], split, stale, refuse, restart=SECONDS."),
-       QStringLiteral("switches")},
+      {u"gateway-port"_s, u"Port of the gateway."_s, u"port"_s, QString::number(options.gatewayPort)},
+      {u"transit-port"_s, u"Port of the transit link."_s, u"port"_s, QString::number(options.transitPort)},
+      {u"web-port"_s, u"Port of the web services."_s, u"port"_s, QString::number(options.webPort)},
+      {u"data"_s, u"Folder for the sign-in key and the client's configuration."_s, u"folder"_s, folder},
+      {u"house-after"_s, u"Let the house play with someone who waits alone for that long; 0: never."_s,
+       u"seconds"_s, QString::number(options.houseAfter)},
+      {u"misbehave"_s,
+       u"Go wrong, for tests: delay=MS, drop[=TYPE[:ID]], split, stale, refuse, restart=SECONDS."_s,
+       u"switches"_s},
   });
   line.process(app);
-  options.gatewayPort = line.value(QStringLiteral("gateway-port")).toInt();
-  options.transitPort = line.value(QStringLiteral("transit-port")).toInt();
-  options.webPort = line.value(QStringLiteral("web-port")).toInt();
-  options.houseAfter = line.value(QStringLiteral("house-after")).toDouble();
-  options.dataFolder = line.value(QStringLiteral("data"));
+  options.gatewayPort = line.value(u"gateway-port"_s).toInt();
+  options.transitPort = line.value(u"transit-port"_s).toInt();
+  options.webPort = line.value(u"web-port"_s).toInt();
+  options.houseAfter = line.value(u"house-after"_s).toDouble();
+  options.dataFolder = line.value(u"data"_s);
 
   Service service(options);
   if (!service.Listen()) return 1;
-  if (!service.Misbehave(line.value(QStringLiteral("misbehave")))) line.showHelp(1);
+  if (!service.Misbehave(line.value(u"misbehave"_s))) line.showHelp(1);
   qInfo("gateway %d, transit %d, web %d; client configuration: %s", service.GatewayPort(),
         service.TransitPort(), service.WebPort(), qPrintable(service.ClientConfiguration()));
   return QCoreApplication::exec();

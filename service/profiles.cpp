@@ -1,6 +1,7 @@
 // The web services of players: profiles, names, heads, and the registration of new ones.
 #include <QDateTime>
 
+#include "engine/literals.h"
 #include "service/handlers.h"
 
 namespace {
@@ -103,8 +104,7 @@ void AddProfiles(Service& service) {
   });
   service.Web("/mobile/moneybook/uid/", [&](const WebRequest& request) {  // uid,time,signature
     const Player* player = players.Find(request.path.section('/', -1).section(',', 0, 0).toLongLong());
-    return player ? WebReply::Page("金币记录", QStringLiteral("当前金币：%1").arg(player->money))
-                  : WebReply::Status(404);
+    return player ? WebReply::Page("金币记录", u"当前金币：%1"_s.arg(player->money)) : WebReply::Status(404);
   });
   service.Web("/soft/readme.html", [](const WebRequest&) {
     return WebReply::Page("个人信息说明", "本地服务只在内存中保存昵称、棋力和对局数，关闭后即清除。");

@@ -5,6 +5,7 @@
 #include <QTcpSocket>
 #include <QTemporaryDir>
 
+#include "engine/literals.h"
 #include "engine/singleton.h"
 #include "foundation/endpoints.h"
 #include "foundation/utility_tools.h"
@@ -52,10 +53,10 @@ TEST_F(ServiceTest, AClientFindsItAndCanSendItSecrets) {
   EXPECT_EQ(Endpoints::Number(Endpoint::GatewayPort), service_.GatewayPort());
   EXPECT_TRUE(Endpoints::Text(Endpoint::AccountHost).endsWith(QString::number(service_.WebPort())));
 
-  const QString cipher = UtilityTools::RSAEncrypt(QStringLiteral("黑白 tengen"));
-  EXPECT_EQ(service_.signInKey().Decrypt(cipher), QStringLiteral("黑白 tengen"));
+  const QString cipher = UtilityTools::RSAEncrypt(u"黑白 tengen"_s);
+  EXPECT_EQ(service_.signInKey().Decrypt(cipher), u"黑白 tengen"_s);
   EXPECT_EQ(SignInKey(folder_.path()).Decrypt(cipher),
-            QStringLiteral("黑白 tengen"));  // the key survives a restart
+            u"黑白 tengen"_s);  // the key survives a restart
   EXPECT_FALSE(service_.signInKey().Decrypt("bm9uZQ==").has_value());
 }
 

@@ -5,6 +5,7 @@
 #include <QDateTime>
 #include <QFile>
 
+#include "engine/literals.h"
 #include "engine/xml.h"
 #include "service/core/sign_in_key.h"
 #include "service/handlers.h"
@@ -23,7 +24,7 @@ QString Base64(const QString& text) {
 }
 
 QByteArray Resource(const char* name) {
-  QFile file(QStringLiteral(":/service/") + QLatin1String(name));
+  QFile file(u":/service/"_s + QLatin1String(name));
   return file.open(QIODevice::ReadOnly) ? file.readAll() : QByteArray();
 }
 
@@ -39,7 +40,7 @@ QByteArray CommonInfo(const Announcements& announcements) {
   const QByteArray file = Resource("CommonInfo_wai.xml");
   XmlDocument document;
   if (announcements.haltTime == 0 || !XmlDocument::Parse(file, &document)) return file;
-  XmlElement halt = document.Root().Append(QStringLiteral("Logout"));
+  XmlElement halt = document.Root().Append(u"Logout"_s);
   halt.SetAttribute("Time", QString::number(announcements.haltTime));
   halt.SetAttribute("Message", announcements.haltMessage);
   return document.Write();

@@ -6,10 +6,12 @@
 
 #include <stdexcept>
 
+#include "engine/literals.h"
+
 namespace {
 
 QString Quoted(QString word) {
-  return QLatin1Char('"') + word.replace(QLatin1Char('"'), QStringLiteral("\"\"\"")) + QLatin1Char('"');
+  return QLatin1Char('"') + word.replace(QLatin1Char('"'), u"\"\"\""_s) + QLatin1Char('"');
 }
 
 }  // namespace
@@ -23,9 +25,9 @@ bool Until(const std::function<bool()>& condition, double seconds) {
 }
 
 DrivenClient::DrivenClient(const Service& service, const QString& folder, const QStringList& options)
-    : log_(folder + QStringLiteral(".log")) {
+    : log_(folder + u".log"_s) {
   process_.setStandardErrorFile(log_, QIODevice::Append);
-  process_.start(QCoreApplication::applicationDirPath() + QStringLiteral("/player"),
+  process_.start(QCoreApplication::applicationDirPath() + u"/player"_s,
                  QStringList{"--data", folder, "--service", service.ClientConfiguration()} + options);
 }
 
@@ -57,16 +59,15 @@ QString DrivenClient::Ask(const QStringList& words) {
       },
       60);
   if (!came || !answer.startsWith(u"= "))
-    throw std::runtime_error(
-        (line + QStringLiteral("\n  ") + answer + QLatin1Char('\n') + LogEnd()).toStdString());
+    throw std::runtime_error((line + u"\n  "_s + answer + QLatin1Char('\n') + LogEnd()).toStdString());
   return answer.mid(2);
 }
 
 int DrivenClient::IndexOf(const QString& list, const QString& name, const QString& text) {
-  const int count = Get(list + QStringLiteral(".count")).toInt();
+  const int count = Get(list + u".count"_s).toInt();
   for (int i = 0; i < count; ++i)
-    if (Get(QStringLiteral("%1[%2].%3").arg(list).arg(i).arg(name)) == text) return i;
-  throw std::runtime_error((list + QStringLiteral(" has no ") + text).toStdString());
+    if (Get(u"%1[%2].%3"_s.arg(list).arg(i).arg(name)) == text) return i;
+  throw std::runtime_error((list + u" has no "_s + text).toStdString());
 }
 
 void DrivenClient::PressRow(const QString& list, const QString& name, const QString& text) {
@@ -74,27 +75,25 @@ void DrivenClient::PressRow(const QString& list, const QString& name, const QStr
 }
 
 void DrivenClient::PressFunction(const QString& view, const QString& text) {
-  const QString panel = view + QStringLiteral("._funcBtns"), buttons = panel + QStringLiteral(".buttons");
-  const QString button =
-      QStringLiteral("%1[%2]").arg(buttons).arg(IndexOf(buttons, QStringLiteral("text"), text));
-  if (Get(button + QStringLiteral(".visible")) != u"true") Press(panel + QStringLiteral(".togManage"));
+  const QString panel = view + u"._funcBtns"_s, buttons = panel + u".buttons"_s;
+  const QString button = u"%1[%2]"_s.arg(buttons).arg(IndexOf(buttons, u"text"_s, text));
+  if (Get(button + u".visible"_s) != u"true") Press(panel + u".togManage"_s);
   Press(button);
 }
 
 void DrivenClient::PutStone(const QString& view, int x, int y) {
-  const QString board = view + QStringLiteral(".chessBoard"),
-                panel = board + QStringLiteral(".bottomConfirmGo");
+  const QString board = view + u".chessBoard"_s, panel = board + u".bottomConfirmGo"_s;
   Ask({"do", board, "Tap", QString::number(x), QString::number(y)});
-  if (Get(panel + QStringLiteral(".visible")) == u"true") Press(panel + QStringLiteral(".btnConfirm"));
+  if (Get(panel + u".visible"_s) == u"true") Press(panel + u".btnConfirm"_s);
 }
 
 void DrivenClient::SignIn(const QString& account) {
-  Wait(QStringLiteral("UILogin.btnXJLogin.visible"), QStringLiteral("true"));
-  Press(QStringLiteral("UILogin.btnXJLogin"));
-  Press(QStringLiteral("UIUserService.btnAgree"));
-  Wait(QStringLiteral("UIAccountChooser"));
-  Type(QStringLiteral("UIAccountChooser.inputName"), account);
-  Press(QStringLiteral("UIAccountChooser.btnEnter"));
+  Wait(u"UILogin.btnXJLogin.visible"_s, u"true"_s);
+  Press(u"UILogin.btnXJLogin"_s);
+  Press(u"UIUserService.btnAgree"_s);
+  Wait(u"UIAccountChooser"_s);
+  Type(u"UIAccountChooser.inputName"_s, account);
+  Press(u"UIAccountChooser.btnEnter"_s);
 }
 
 QString DrivenClient::LogEnd() const {

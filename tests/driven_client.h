@@ -4,6 +4,7 @@
 #include <QString>
 #include <QStringList>
 
+#include "engine/literals.h"
 #include "service/handlers.h"
 
 // A client in a process of its own, driven by the protocol of player.cpp. What the client refuses, or doesn't
@@ -20,7 +21,7 @@ class DrivenClient {
   void Press(const QString& path) { Ask({"press", path}); }
   void Type(const QString& input, const QString& text) { Ask({"do", input, "Type", text}); }
   // Until the value matches the pattern as a whole; what isn't there counts as empty.
-  void Wait(const QString& path, const QString& pattern = QStringLiteral(".+"), double seconds = 15) {
+  void Wait(const QString& path, const QString& pattern = u".+"_s, double seconds = 15) {
     Ask({"wait", QString::number(seconds), path, pattern});
   }
   void WaitGone(const QString& path) { Wait(path, QString()); }

@@ -5,12 +5,13 @@
 #include <QPoint>
 #include <QTemporaryDir>
 
+#include "engine/literals.h"
 #include "service/game_server.h"
 #include "tests/driven_client.h"
 
 namespace {
 
-const QString kGame = QStringLiteral("UIGamingNormal.");
+const QString kGame = u"UIGamingNormal."_s;
 const QPoint kKo[] = {{2, 1}, {3, 1}, {1, 2}, {4, 2}, {2, 3}, {3, 3}, {3, 2}, {2, 2}};  // white takes it
 
 class WholeGame : public testing::Test {

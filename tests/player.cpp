@@ -32,6 +32,7 @@
 #include <optional>
 
 #include "client/client.h"
+#include "engine/literals.h"
 #include "foundation/msgs.h"
 #include "game_view/board/chess_board_base.h"
 #include "platform/profile.h"
@@ -49,7 +50,7 @@ struct Trouble {
 // --- Finding things ---
 
 QString TypeInThisLayout(const QString& type) {
-  const QString tabbed = type + QStringLiteral("_PC");
+  const QString tabbed = type + u"_PC"_s;
   return UIManager::Inst().HasView(tabbed) && AppRoot::IsPCUI() ? tabbed : type;
 }
 
@@ -87,12 +88,12 @@ QVariant Property(const QVariant& owner, const QString& name) {
 }
 
 QVariant Find(const QString& path) {
-  static const QRegularExpression step(QStringLiteral("^(\\w+)(?:\\[(\\d+)\\])?$"));
+  static const QRegularExpression step(u"^(\\w+)(?:\\[(\\d+)\\])?$"_s);
   QStringList steps = path.split(QLatin1Char('.'));
   QVariant found = QVariant::fromValue(FindView(steps.takeFirst()));
   for (const QString& text : steps) {
     const auto match = step.match(text);
-    if (!match.hasMatch()) throw Trouble{QStringLiteral("can't read ") + text};
+    if (!match.hasMatch()) throw Trouble{u"can't read "_s + text};
     found = Property(found, match.captured(1));
     if (match.hasCaptured(2)) found = RowAt(found, match.captured(2).toInt());
   }
@@ -101,7 +102,7 @@ QVariant Find(const QString& path) {
 
 QObject* FindObject(const QString& path) {
   auto* object = Find(path).value<QObject*>();
-  if (!object) throw Trouble{QStringLiteral("there is no ") + path};
+  if (!object) throw Trouble{u"there is no "_s + path};
   return object;
 }
 
@@ -112,7 +113,7 @@ QString Text(const QVariant& value) {
   }
   if (value.typeId() == QMetaType::QVariantMap)
     return QString::fromUtf8(QJsonDocument::fromVariant(value).toJson(QJsonDocument::Compact));
-  return value.toString().replace(QLatin1Char('\n'), QStringLiteral("\\n"));
+  return value.toString().replace(QLatin1Char('\n'), u"\\n"_s);
 }
 
 // --- Doing things ---
@@ -144,9 +145,8 @@ bool IsCovered(const QObject* object) {
 
 QString Call(const QString& path, const QString& operation, const QStringList& texts) {
   QObject* object = FindObject(path);
-  if (!Is(object, "visible") || !Is(object, "interactable"))
-    throw Trouble{path + QStringLiteral(" is hidden or inert")};
-  if (IsCovered(object)) throw Trouble{path + QStringLiteral(" lies below a popup: ") + OpenViews()};
+  if (!Is(object, "visible") || !Is(object, "interactable")) throw Trouble{path + u" is hidden or inert"_s};
+  if (IsCovered(object)) throw Trouble{path + u" lies below a popup: "_s + OpenViews()};
   const QMetaObject* type = object->metaObject();
   for (int i = type->methodCount() - 1; i >= 0; --i) {
     const QMetaMethod method = type->method(i);
@@ -163,8 +163,7 @@ QString Call(const QString& path, const QString& operation, const QStringList& t
     method.invoke(object, Qt::DirectConnection, arguments[0], arguments[1], arguments[2]);
     return {};
   }
-  throw Trouble{
-      QStringLiteral("%1 has no operation %2 with %3 arguments").arg(path, operation).arg(texts.size())};
+  throw Trouble{u"%1 has no operation %2 with %3 arguments"_s.arg(path, operation).arg(texts.size())};
 }
 
 // --- The protocol ---
@@ -210,16 +209,15 @@ class Protocol : public QObject {
     const QString what = word(0);
     if (what == u"views") return OpenViews();
     if (what == u"get") return Text(Find(word(1)));
-    if (what == u"press") return Call(word(1), QStringLiteral("Press"), {});
+    if (what == u"press") return Call(word(1), u"Press"_s, {});
     if (what == u"do") return Call(word(1), word(2), words.mid(3));
     if (what == u"wait") return Wait(word(1).toDouble(), word(2), word(3)), std::nullopt;
     if (what == u"fire") return Msgs::Inst().Fire(word(1)), QString();
     if (what == u"show")
       return Text(QVariant::fromValue<QObject*>(UIManager::Inst().ShowUI(TypeInThisLayout(word(1)))));
-    if (what == u"picture")
-      return UiRoot::SavePicture(word(1)) ? QString() : throw Trouble{QStringLiteral("not written")};
+    if (what == u"picture") return UiRoot::SavePicture(word(1)) ? QString() : throw Trouble{u"not written"_s};
     if (what == u"quit") return input_.setEnabled(false), QString();
-    throw Trouble{QStringLiteral("unknown: ") + what};
+    throw Trouble{u"unknown: "_s + what};
   }
 
   void Wait(double seconds, const QString& path, const QString& pattern) {

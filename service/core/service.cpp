@@ -2,6 +2,7 @@
 #include <QTimer>
 
 #include "engine/files.h"
+#include "engine/literals.h"
 #include "service/core/gateway.h"
 #include "service/core/sign_in_key.h"
 #include "service/core/transit.h"
@@ -52,13 +53,12 @@ void Service::WriteClientConfiguration() const {
 #include "foundation/endpoints.def"
 #undef X
   };
-  const QString web = QStringLiteral("http://127.0.0.1:8080");
+  const QString web = u"http://127.0.0.1:8080"_s;
   Json configuration = Json::MakeMap();
   for (const auto& [name, value] : table) {
     const QString text = QString::fromUtf8(value);
     if (text.startsWith(web))
-      configuration.Set(name,
-                        QString(text).replace(web, QStringLiteral("http://127.0.0.1:%1").arg(WebPort())));
+      configuration.Set(name, QString(text).replace(web, u"http://127.0.0.1:%1"_s.arg(WebPort())));
   }
   configuration.Set("GatewayPort", GatewayPort());
   configuration.Set("TransitPort", TransitPort());
@@ -68,12 +68,12 @@ void Service::WriteClientConfiguration() const {
 }
 
 void Service::AddControls() {
-  Web(QStringLiteral("/control/misbehave"), [this](const WebRequest& request) {
-    return WebReply::Status(Misbehave(request.Field(QStringLiteral("switches"))) ? 200 : 400);
+  Web(u"/control/misbehave"_s, [this](const WebRequest& request) {
+    return WebReply::Status(Misbehave(request.Field(u"switches"_s)) ? 200 : 400);
   });
-  Web(QStringLiteral("/control/kick"), [this](const WebRequest& request) {
-    KickOut(request.Field(QStringLiteral("uid")).toLongLong(),
-            request.Field(QStringLiteral("op_code")).toInt(), request.Field(QStringLiteral("reason")));
+  Web(u"/control/kick"_s, [this](const WebRequest& request) {
+    KickOut(request.Field(u"uid"_s).toLongLong(), request.Field(u"op_code"_s).toInt(),
+            request.Field(u"reason"_s));
     return WebReply::Status(200);
   });
 }

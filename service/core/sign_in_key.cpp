@@ -8,6 +8,8 @@
 #include <QDir>
 #include <QFile>
 
+#include "engine/literals.h"
+
 namespace {
 
 std::shared_ptr<EVP_PKEY> Read(const QByteArray& pem) {
@@ -36,7 +38,7 @@ QByteArray Number(const EVP_PKEY* key, const char* name) {
 }  // namespace
 
 SignInKey::SignInKey(const QString& folder) {
-  QFile file(folder + QStringLiteral("/sign_in_key.pem"));
+  QFile file(folder + u"/sign_in_key.pem"_s);
   if (file.open(QIODevice::ReadOnly)) key_ = Read(file.readAll());
   if (key_) return;
   file.close();
@@ -48,9 +50,9 @@ SignInKey::SignInKey(const QString& folder) {
 }
 
 QString SignInKey::PublicXml() const {
-  return QStringLiteral("<RSAKeyValue><Modulus>%1</Modulus><Exponent>%2</Exponent></RSAKeyValue>")
-      .arg(QString::fromLatin1(Number(key_.get(), OSSL_PKEY_PARAM_RSA_N)),
-           QString::fromLatin1(Number(key_.get(), OSSL_PKEY_PARAM_RSA_E)));
+  return u"<RSAKeyValue><Modulus>%1</Modulus><Exponent>%2</Exponent></RSAKeyValue>"_s.arg(
+      QString::fromLatin1(Number(key_.get(), OSSL_PKEY_PARAM_RSA_N)),
+      QString::fromLatin1(Number(key_.get(), OSSL_PKEY_PARAM_RSA_E)));
 }
 
 std::optional<QString> SignInKey::Decrypt(const QString& base64) const {

@@ -5,6 +5,8 @@
 #include <QUrl>
 #include <QUrlQuery>
 
+#include "engine/literals.h"
+
 namespace {
 
 constexpr qsizetype kMostHeader = 64 * 1024, kMostBody = 64 * 1024 * 1024;
@@ -34,8 +36,7 @@ bool ReadHead(const QByteArray& head, WebRequest* request) {
 }  // namespace
 
 WebReply WebReply::Page(const QString& title, const QString& text) {
-  const QString page =
-      QStringLiteral("<!doctype html><meta charset=utf-8><title>%1</title><h1>%1</h1><p>%2</p>");
+  const QString page = u"<!doctype html><meta charset=utf-8><title>%1</title><h1>%1</h1><p>%2</p>"_s;
   return {page.arg(title.toHtmlEscaped(), text.toHtmlEscaped()).toUtf8(), "text/html; charset=utf-8"};
 }
 

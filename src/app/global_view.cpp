@@ -5,6 +5,7 @@
 
 #include "engine/clock.h"
 #include "engine/frame_loop.h"
+#include "engine/literals.h"
 #include "foundation/config/app_data.h"
 #include "foundation/config/game_url_config_manager.h"
 #include "foundation/config/prop_item_config.h"
@@ -21,12 +22,12 @@
 namespace {
 
 constexpr double kTwoHours = 7200, kSecondReminder = 100, kConnectFailed = 30;
-const QString kReminder1 = QStringLiteral("AntiAddictionTip1Show");
-const QString kReminder2 = QStringLiteral("AntiAddiction2TimeKeeper");
-const QString kConnectTip = QStringLiteral("ConnectFailedTip");
+const QString kReminder1 = u"AntiAddictionTip1Show"_s;
+const QString kReminder2 = u"AntiAddiction2TimeKeeper"_s;
+const QString kConnectTip = u"ConnectFailedTip"_s;
 
 void LogOut() {
-  Msgs::Inst().Fire(QStringLiteral("GAME_LOGOUT"));
+  Msgs::Inst().Fire(u"GAME_LOGOUT"_s);
 }
 
 void ShowTip(const QString& content, std::function<void()> confirmed = {}) {
@@ -70,7 +71,7 @@ void GlobalView::LateUpdate() {
 
 void GlobalView::LazeyInit() {
   const QString url =
-      QStringLiteral("%1.%2.html?t=%3")
+      u"%1.%2.html?t=%3"_s
           .arg(GameUrlConfigManager::Inst().IOSReviewUrl, QCoreApplication::applicationVersion())
           .arg(UtilityTools::GetTimeStamp());
   VantaWebRequestMgr::Inst().AddTask(std::make_shared<VantaWebRequestTask>(
@@ -79,7 +80,7 @@ void GlobalView::LazeyInit() {
         if (request->Error().isEmpty())
           guard->ReadReviewSwitch(request->Text());
         else
-          Log::Info(QStringLiteral("DownConfig review responseCode: %1").arg(request->ResponseCode()));
+          Log::Info(u"DownConfig review responseCode: %1"_s.arg(request->ResponseCode()));
       }));
   Deserializer::Deserialize(SerializableSet::Load());
 }
@@ -88,7 +89,7 @@ void GlobalView::ReadReviewSwitch(const QString& reply) {
   const Json map = CGIMaker::ReadObject(reply);
   const Json signIn = map["sennetlogin"], reminders = map["anti-addiction"];
   if (signIn.IsNull() || reminders.IsNull())
-    return Log::Error(QStringLiteral("DownConfig: the review switch can't be read"));
+    return Log::Error(u"DownConfig: the review switch can't be read"_s);
   AllantiAddictionCanShow = reminders.ToText() == QLatin1String("1");
   XmlSetting::Inst().SetXJVersion(signIn.ToText());
 }
@@ -125,7 +126,7 @@ void GlobalView::ReportGameBeginEvent(const StatisticsHttp::GameRecord& record) 
 void GlobalView::OnFGWChannelDisConnected(const Args&) {
   const auto tell = [] {
     // Who is connected again after all must not be asked to log in anew.
-    UIManager::Inst().ShowCommonTipSmall({.content = QStringLiteral("重连失败，请检查网络连接"),
+    UIManager::Inst().ShowCommonTipSmall({.content = u"重连失败，请检查网络连接"_s,
                                           .actionCommit = LogOut,
                                           .closeEvent = EventName(eEventType::OnFGWChannelConnected)});
   };
@@ -137,7 +138,7 @@ void GlobalView::OnFGWChannelConnected(const Args&) {
 }
 
 void GlobalView::EnforceRelogin(const Args&) {
-  ShowTip(QStringLiteral("登录过期，请重新登录"), LogOut);
+  ShowTip(u"登录过期，请重新登录"_s, LogOut);
 }
 
 // --- Notices of the native adapter ---
@@ -159,13 +160,13 @@ void GlobalView::HearAdapter() {
 void GlobalView::OnClientExe(const NativeRecord& notice) {
   const int first = static_cast<int>(notice.Int("iFirstErrCode")),
             second = static_cast<int>(notice.Int("iSecErrCode"));
-  Log::Info(QStringLiteral("OnClientExe iFirstErrCode is %1 iSecErrCode: %2").arg(first).arg(second));
+  Log::Info(u"OnClientExe iFirstErrCode is %1 iSecErrCode: %2"_s.arg(first).arg(second));
   const NativeRecord details = notice.Part("stReLoginSpecInfo");
   const QString message = QString::fromUtf8(details.Bytes("szErrMsg"));
   if (second == 200) {
     const auto end = QDateTime::fromSecsSinceEpoch(details.Int("iPunishEndTimestamp"), Clock::Inst().Zone());
-    const QString time = end.toString(QStringLiteral("yyyy年MM月dd日HH点mm分"));
-    return ShowTip(message + QStringLiteral("截止时间：") + time + QLatin1Char('.'), LogOut);
+    const QString time = end.toString(u"yyyy年MM月dd日HH点mm分"_s);
+    return ShowTip(message + u"截止时间："_s + time + QLatin1Char('.'), LogOut);
   }
   if (second != 0 || first == 101) return;
 
@@ -173,7 +174,7 @@ void GlobalView::OnClientExe(const NativeRecord& notice) {
   state.SetLogout(false);
   if (first == 202) {
     // Meant for the script of a page that is open inside the client; pages open in the user's browser here.
-    Log::Info(QStringLiteral("OnClientExe: a page's script call has nowhere to go"));
+    Log::Info(u"OnClientExe: a page's script call has nowhere to go"_s);
   } else if (first == 102) {
     ShowTip(message);
   } else if (first == 100) {
@@ -201,7 +202,7 @@ void GlobalView::AntiAddiction1TimeKeeper() {
   FrameLoop::Inst().After(
       this, kTwoHours,
       [this] {
-        if (AllantiAddictionCanShow) ShowTip(QStringLiteral("您本次在线时间已达二小时，请注意休息"));
+        if (AllantiAddictionCanShow) ShowTip(u"您本次在线时间已达二小时，请注意休息"_s);
       },
       kReminder1);
 }

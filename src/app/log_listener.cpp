@@ -7,6 +7,7 @@
 
 #include "engine/clock.h"
 #include "engine/files.h"
+#include "engine/literals.h"
 #include "foundation/file_manager.h"
 #include "foundation/secrets.h"
 
@@ -21,9 +22,9 @@ bool isRegistered = false;
 
 // "2026-03-05-14-07.log"; anything else in the folder is none of our business.
 QStringList LogFiles(const QDir& folder) {
-  const QString digits = QStringLiteral("[0-9]");
+  const QString digits = u"[0-9]"_s;
   const QString name = digits.repeated(4) + (QLatin1Char('-') + digits.repeated(2)).repeated(4);
-  return folder.entryList({name + QStringLiteral(".log")}, QDir::Files, QDir::Name);
+  return folder.entryList({name + u".log"_s}, QDir::Files, QDir::Name);
 }
 
 void OpenFile(const QDateTime& now) {
@@ -32,10 +33,9 @@ void OpenFile(const QDateTime& now) {
   QStringList names = LogFiles(folder);
   while (names.size() > LogListener::MAX_LOGFILE_COUNT) QFile::remove(folder.filePath(names.takeFirst()));
 
-  const QStringList ofThisHour = names.filter(now.toString(QStringLiteral("yyyy-MM-dd-HH")));
-  const QString name = ofThisHour.isEmpty()
-                           ? now.toString(QStringLiteral("yyyy-MM-dd-HH-mm")) + QStringLiteral(".log")
-                           : ofThisHour.constFirst();
+  const QStringList ofThisHour = names.filter(now.toString(u"yyyy-MM-dd-HH"_s));
+  const QString name =
+      ofThisHour.isEmpty() ? now.toString(u"yyyy-MM-dd-HH-mm"_s) + u".log"_s : ofThisHour.constFirst();
   file.setFileName(folder.filePath(name));
   file.open(QIODevice::Append | QIODevice::Unbuffered);
   hour = now;
@@ -47,15 +47,11 @@ bool IsSameHour(const QDateTime& a, const QDateTime& b) {
 
 void HandleVantaLog(QtMsgType type, const QMessageLogContext& context, const QString& text) {
   if (console) console(type, context, text);
-  const QString condition = QStringLiteral("condition: ") + text;
-  if (type == QtDebugMsg || type == QtInfoMsg)
-    return LogListener::WriteStringToFile(QStringLiteral("Log"), condition);
-  const auto tag = type == QtWarningMsg    ? QStringLiteral("Warning")
-                   : type == QtCriticalMsg ? QStringLiteral("Error")
-                                           : QStringLiteral("Exception");
+  const QString condition = u"condition: "_s + text;
+  if (type == QtDebugMsg || type == QtInfoMsg) return LogListener::WriteStringToFile(u"Log"_s, condition);
+  const auto tag = type == QtWarningMsg ? u"Warning"_s : type == QtCriticalMsg ? u"Error"_s : u"Exception"_s;
   const QString place =
-      context.file ? QStringLiteral(" stackTrace: %1:%2").arg(QLatin1String(context.file)).arg(context.line)
-                   : QString();
+      context.file ? u" stackTrace: %1:%2"_s.arg(QLatin1String(context.file)).arg(context.line) : QString();
   LogListener::WriteStringToFile(tag, condition + place);
 }
 
@@ -78,8 +74,8 @@ void LogListener::WriteStringToFile(const QString& tag, const QString& content) 
   const QDateTime now = Clock::Inst().Now();
   if (!file.isOpen() || !IsSameHour(now, hour)) OpenFile(now);
   if (file.isOpen()) {
-    const QString time = now.toString(QStringLiteral("yyyy/M/d H:mm:ss"));
-    file.write(QStringLiteral("%1 %2 : %3\n").arg(time, tag, MaskSecrets(content)).toUtf8());
+    const QString time = now.toString(u"yyyy/M/d H:mm:ss"_s);
+    file.write(u"%1 %2 : %3\n"_s.arg(time, tag, MaskSecrets(content)).toUtf8());
   }
   isWriting = false;
 }

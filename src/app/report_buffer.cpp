@@ -1,5 +1,6 @@
 #include "app/report_buffer.h"
 
+#include "engine/literals.h"
 #include "foundation/log.h"
 #include "http/cgi/cgi_maker.h"
 #include "http/core/http_request.h"
@@ -16,7 +17,7 @@ void ReportBuffer::OnReply(const QString& reply, int sent) {
   underWay_ = false;
   if (reply.isEmpty()) return;
   const int result = CGIMaker::ReadObject(reply)["result"].ToInt(-1);
-  Log::Info(QStringLiteral("%1 Result %2 count: %3").arg(QLatin1String(name_)).arg(result).arg(Count()));
+  Log::Info(u"%1 Result %2 count: %3"_s.arg(QLatin1String(name_)).arg(result).arg(Count()));
   if (result != 0) return;
   Json::List& records = *records_.MutableItems();
   records.erase(records.begin(), records.begin() + sent);

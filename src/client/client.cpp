@@ -11,6 +11,7 @@
 #include "client/start_up.h"
 #include "engine/files.h"
 #include "engine/frame_loop.h"
+#include "engine/literals.h"
 #include "engine/singleton.h"
 #include "foundation/config/xml_setting.h"
 #include "foundation/endpoints.h"
@@ -27,41 +28,39 @@ struct Options {
 
 Options ReadOptions(const QCoreApplication& app) {
   QCommandLineParser line;
-  line.setApplicationDescription(QStringLiteral("A client for online Go."));
+  line.setApplicationDescription(u"A client for online Go."_s);
   line.addHelpOption();
   line.addVersionOption();
   line.addOptions({
-      {QStringLiteral("layout"), QStringLiteral("desktop or phone."), QStringLiteral("layout"),
-       QStringLiteral("desktop")},
-      {QStringLiteral("data"), QStringLiteral("Folder for everything the client keeps."),
-       QStringLiteral("folder")},
-      {QStringLiteral("service"),
-       QStringLiteral("File with the servers' addresses; by default that of the local "
-                      "service."),
-       QStringLiteral("file")},
-      {QStringLiteral("gallery"), QStringLiteral("Show every shared control, tip and dialog.")},
+      {u"layout"_s, u"desktop or phone."_s, u"layout"_s, u"desktop"_s},
+      {u"data"_s, u"Folder for everything the client keeps."_s, u"folder"_s},
+      {u"service"_s,
+       u"File with the servers' addresses; by default that of the local "
+       "service."_s,
+       u"file"_s},
+      {u"gallery"_s, u"Show every shared control, tip and dialog."_s},
   });
   line.process(app);
   Options options;
-  options.phone = line.value(QStringLiteral("layout")) == QLatin1String("phone");
-  options.gallery = line.isSet(QStringLiteral("gallery"));
-  options.data = line.value(QStringLiteral("data"));
-  options.service = line.value(QStringLiteral("service"));
+  options.phone = line.value(u"layout"_s) == QLatin1String("phone");
+  options.gallery = line.isSet(u"gallery"_s);
+  options.data = line.value(u"data"_s);
+  options.service = line.value(u"service"_s);
   return options;
 }
 
 // The local service leaves its addresses and the public key of the sign-in in its own folder.
 QString LocalService() {
   const QString data = QStandardPaths::writableLocation(QStandardPaths::GenericDataLocation);
-  return data + QStringLiteral("/goservice/endpoints.json");
+  return data + u"/goservice/endpoints.json"_s;
 }
 
 }  // namespace
 
 int RunClient(int argc, char** argv, const std::function<void()>& started) {
   QGuiApplication app(argc, argv);
-  QCoreApplication::setApplicationName(QStringLiteral("goclient"));
-  QCoreApplication::setApplicationVersion(QStringLiteral("1.0.0"));
+  QCoreApplication::setApplicationName(u"goclient"_s);
+  QCoreApplication::setApplicationVersion(u"1.0.0"_s);
 
   const Options options = ReadOptions(app);
   if (!options.data.isEmpty()) SetDataFolder(QDir(options.data).absolutePath());

@@ -5,6 +5,7 @@
 #include "app/screen_controller.h"
 #include "board/rooms/room_manage.h"
 #include "engine/dispatcher.h"
+#include "engine/literals.h"
 #include "engine/persisted_keys.h"
 #include "foundation/endpoints.h"
 #include "foundation/language_manager.h"
@@ -74,9 +75,8 @@ void StartLinks() {
 }
 
 void RememberVersion() {
-  const QString key = QStringLiteral("version"), version = QCoreApplication::applicationVersion();
-  Log::Info(QStringLiteral("Approot versionStr: ") +
-            PersistedKeys::GetString(key, QStringLiteral("not find")));
+  const QString key = u"version"_s, version = QCoreApplication::applicationVersion();
+  Log::Info(u"Approot versionStr: "_s + PersistedKeys::GetString(key, u"not find"_s));
   PersistedKeys::SetString(key, version);
 }
 

@@ -6,6 +6,8 @@
 #include <cmath>
 #include <nlohmann/json.hpp>
 
+#include "engine/literals.h"
+
 struct Json::Map {
   Members members;
   QHash<QString, int> places;  // kept only for large maps
@@ -229,7 +231,7 @@ QString Json::ToText(const QString& fallback) const {
   if (IsText()) return std::get<QString>(value_);
   if (IsInt()) return QString::number(std::get<qint64>(value_));
   if (IsDouble()) return QString::fromLatin1(GeneralForm(std::get<double>(value_)));
-  if (IsBool()) return std::get<bool>(value_) ? QStringLiteral("True") : QStringLiteral("False");
+  if (IsBool()) return std::get<bool>(value_) ? u"True"_s : u"False"_s;
   return fallback;
 }
 

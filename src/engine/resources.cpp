@@ -7,6 +7,7 @@
 #include <QUrl>
 
 #include "engine/files.h"
+#include "engine/literals.h"
 
 static QString& Override() {
   static QString folder;
@@ -28,7 +29,7 @@ static QStringList Extensions(ResourceType type) {
 }
 
 static QStringList Roots() {
-  QStringList roots = {QStringLiteral(":/")};
+  QStringList roots = {u":/"_s};
   if (!Override().isEmpty()) roots.prepend(Override() + "/");
   return roots;
 }

@@ -4,6 +4,8 @@
 
 #include <vector>
 
+#include "engine/literals.h"
+
 namespace {
 
 enum class Kind { Text, Open, Close, Sprite };
@@ -46,18 +48,18 @@ std::vector<Piece> Split(const QString& text) {
 QString Opening(const Piece& tag) {
   if (tag.name == u"size") {
     const int size = static_cast<int>(tag.value.toDouble());
-    return QStringLiteral("<span style=\"font-size:%1px\">").arg(std::clamp(size, 1, 200));
+    return u"<span style=\"font-size:%1px\">"_s.arg(std::clamp(size, 1, 200));
   }
   if (tag.name == u"color") {
     const QString color = ColorOf(tag.value);
-    return color.isEmpty() ? QStringLiteral("<font>") : QStringLiteral("<font color=\"%1\">").arg(color);
+    return color.isEmpty() ? u"<font>"_s : u"<font color=\"%1\">"_s.arg(color);
   }
   return "<" + tag.name + ">";
 }
 
 QString Closing(const QString& name) {
-  if (name == u"size") return QStringLiteral("</span>");
-  if (name == u"color") return QStringLiteral("</font>");
+  if (name == u"size") return u"</span>"_s;
+  if (name == u"color") return u"</font>"_s;
   return "</" + name + ">";
 }
 
@@ -70,17 +72,17 @@ QString EscapeText(const QString& text) {
   for (const QChar unit : text) {
     const bool blank = unit == u' ';
     if (blank)
-      out += blankBefore ? QStringLiteral("&nbsp;") : QStringLiteral(" ");
+      out += blankBefore ? u"&nbsp;"_s : u" "_s;
     else if (unit == u'\n')
-      out += QStringLiteral("<br/>");
+      out += u"<br/>"_s;
     else if (unit == u'<')
-      out += QStringLiteral("&lt;");
+      out += u"&lt;"_s;
     else if (unit == u'>')
-      out += QStringLiteral("&gt;");
+      out += u"&gt;"_s;
     else if (unit == u'&')
-      out += QStringLiteral("&amp;");
+      out += u"&amp;"_s;
     else if (unit == u'"')
-      out += QStringLiteral("&quot;");
+      out += u"&quot;"_s;
     else if (unit != u'\r')
       out += unit;
     blankBefore = blank || unit == u'\n';
@@ -97,9 +99,9 @@ StyledText ToStyledText(const QString& text, const StyleOptions& options) {
     } else if (piece.kind == Kind::Sprite) {
       const QString picture = options.sprite ? options.sprite(piece.value) : QString();
       if (picture.startsWith(u"qrc:/"))
-        styled.markup += QStringLiteral("<img src=\"%1\" width=\"%2\" height=\"%2\" align=\"middle\"/>")
-                             .arg(EscapeText(picture))
-                             .arg(options.spriteSize);
+        styled.markup +=
+            u"<img src=\"%1\" width=\"%2\" height=\"%2\" align=\"middle\"/>"_s.arg(EscapeText(picture))
+                .arg(options.spriteSize);
     } else if (piece.kind == Kind::Open) {
       styled.needsRichText |= piece.name == u"size";
       styled.markup += Opening(piece);

@@ -7,6 +7,7 @@
 #include <QtEndian>
 
 #include "engine/clock.h"
+#include "engine/literals.h"
 #include "engine/text_codec.h"
 #include "foundation/config/outside_facts.h"
 #include "foundation/display/ui_helper.h"
@@ -20,7 +21,7 @@ static const QTimeZone& ChinaTime() {
 }
 
 QString CommonTool::GetRoomKeyString(int serverType, int serverId, int roomId, qint64 createTime) {
-  return QStringLiteral("_%1_%2_%3_%4").arg(serverType).arg(serverId).arg(roomId).arg(createTime);
+  return u"_%1_%2_%3_%4"_s.arg(serverType).arg(serverId).arg(roomId).arg(createTime);
 }
 
 QString CommonTool::GetRoomKeyString(const proto::game::RoomKey& key) {
@@ -41,7 +42,7 @@ proto::game::RoomKey CommonTool::GetRoomKey(int serverType, int serverId, int ro
 }
 
 QString CommonTool::GetPCRoomString(int serverId, int roomId) {
-  return QStringLiteral("_%1_%2").arg(serverId).arg(roomId);
+  return u"_%1_%2"_s.arg(serverId).arg(roomId);
 }
 
 qint64 CommonTool::DataTimeToUnix(const QDateTime& local) {
@@ -159,12 +160,12 @@ void CommonTool::LogColor(const QString& message, const QColor& color) {
 }
 
 QString ToolTextHelper::ReplaceStr(QString text, const QStringList& values) {
-  for (int i = 0; i < values.size(); ++i) text.replace(QStringLiteral("{%1}").arg(i), values[i]);
+  for (int i = 0; i < values.size(); ++i) text.replace(u"{%1}"_s.arg(i), values[i]);
   return text;
 }
 
 QString ToolTextHelper::ReplaceStr(QString text, const QStringList& values, const QStringList& names) {
-  if (values.size() < names.size()) return QStringLiteral("数据数量<需替换的数量，请检查");
+  if (values.size() < names.size()) return u"数据数量<需替换的数量，请检查"_s;
   for (int i = 0; i < names.size(); ++i) text.replace("{" + names[i] + "}", values[i]);
   return text;
 }
@@ -188,9 +189,9 @@ QString ToolTextHelper::ToHex(const QByteArray& bytes) {
 }
 
 bool ToolTextHelper::CheckSpecialStr(const QString& name) {
-  static const QString kSigns = QStringLiteral(
-      "-_'<>%,.;&/|?[](){} +=#$!~ˉˇ¨‘’々‖∶〃〔〕《》「」『』〖〗【】ⅠⅡⅢⅣⅤⅥⅦⅧⅨⅩⅪⅫ①②③④⑤⑥⑦⑧⑨⑩≈≡≠≤≥≮≯±÷∫∮∝∞∪√≌"
-      "☆△⊙◇◆→↓◤┳▼※♀□，。、？：；”“）（*￥@！\n\r");
+  static const QString kSigns =
+      u"-_'<>%,.;&/|?[](){} +=#$!~ˉˇ¨‘’々‖∶〃〔〕《》「」『』〖〗【】ⅠⅡⅢⅣⅤⅥⅦⅧⅨⅩⅪⅫ①②③④⑤⑥⑦⑧⑨⑩≈≡≠≤≥≮≯±÷∫∮∝∞∪√≌"
+      "☆△⊙◇◆→↓◤┳▼※♀□，。、？：；”“）（*￥@！\n\r"_s;
   static const QString kPairs[] = {"\"\"", "——", "……"};
   return std::any_of(name.begin(), name.end(), [](QChar unit) { return kSigns.contains(unit); }) ||
          std::any_of(std::begin(kPairs), std::end(kPairs),
@@ -217,13 +218,12 @@ int ToolTextHelper::GetMaxInt(int digits) {
 }
 
 QString ToolTimeHelper::GetHMSTime(qint64 seconds) {
-  return QStringLiteral("%1 : %2 : %3").arg(seconds / 3600 % 24).arg(seconds / 60 % 60).arg(seconds % 60);
+  return u"%1 : %2 : %3"_s.arg(seconds / 3600 % 24).arg(seconds / 60 % 60).arg(seconds % 60);
 }
 
 QString ToolTimeHelper::GetMSTime(int seconds, const QString& format) {
   const int width = static_cast<int>(format.size());  // a format is a row of zeros
-  return QStringLiteral("%1 : %2")
-      .arg(seconds / 60 % 1440, width, 10, QLatin1Char('0'))
+  return u"%1 : %2"_s.arg(seconds / 60 % 1440, width, 10, QLatin1Char('0'))
       .arg(seconds % 60, width, 10, QLatin1Char('0'));
 }
 

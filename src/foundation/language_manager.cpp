@@ -3,6 +3,7 @@
 #include <QRegularExpression>
 
 #include "engine/json.h"
+#include "engine/literals.h"
 #include "engine/persisted_keys.h"
 #include "engine/resources.h"
 #include "foundation/first_launch.h"
@@ -33,8 +34,7 @@ QString LanguageManager::GetText(const QString& key) const {
 
 QString LanguageManager::GetText(CopyWriterType table, const QString& key) const {
   if (table == CopyWriterType::CommonText) return GetText(key);
-  return table == CopyWriterType::None ? QStringLiteral("Warning：Type不对")
-                                       : QStringLiteral("错误的 CopyWriterType");
+  return table == CopyWriterType::None ? u"Warning：Type不对"_s : u"错误的 CopyWriterType"_s;
 }
 
 QString LanguageManager::GetText(const QString& key, const Args& args) const {
@@ -42,7 +42,7 @@ QString LanguageManager::GetText(const QString& key, const Args& args) const {
 }
 
 QString LanguageManager::GetMultiSprite(const QString& key) const {
-  return multiLangSpritesDict.value(QStringLiteral("%1_%2").arg(key).arg(language_));
+  return multiLangSpritesDict.value(u"%1_%2"_s.arg(key).arg(language_));
 }
 
 void LanguageManager::ChangeCurLanguage(const Args& args) {

@@ -7,6 +7,7 @@
 
 #include "engine/clock.h"
 #include "engine/files.h"
+#include "engine/literals.h"
 #include "foundation/common_tool.h"
 #include "foundation/endpoints.h"
 #include "foundation/log.h"
@@ -119,7 +120,7 @@ int UtilityTools::GetSecondCount() {
 
 QString UtilityTools::GetHourMinute() {
   const QTime now = Clock::Inst().Now().time();
-  return QStringLiteral("%1:%2").arg(now.hour()).arg(now.minute());
+  return u"%1:%2"_s.arg(now.hour()).arg(now.minute());
 }
 
 quint64 UtilityTools::DifferTimeSeconds(quint64 previousMs, quint64 nextMs) {
@@ -210,7 +211,7 @@ bool UtilityTools::PingMethod(const QString& host, int timeoutMs) {
     return false;
   }
   Log::Info(host + " 当前在线，已ping通！");
-  Log::Info(QStringLiteral("答复的主机地址: %1 \n往返时间: %2 ").arg(reply->address).arg(reply->roundTripMs));
+  Log::Info(u"答复的主机地址: %1 \n往返时间: %2 "_s.arg(reply->address).arg(reply->roundTripMs));
   return true;
 }
 

@@ -1,5 +1,6 @@
 #include "game/quality.h"
 
+#include "engine/literals.h"
 #include "foundation/log.h"
 #include "foundation/utility_tools.h"
 #include "game/session/game_result_data.h"
@@ -29,8 +30,7 @@ void Quality::Mark(const std::vector<Step>& steps, int code, const QString& code
   for (const Step& step : steps) {
     const auto phase = hooks.qualityPhase(step.phase);
     if (!phase && !step.facts.empty())
-      return Log::Info(
-          QStringLiteral("QualityReportControl SetQualityReportInfo:phase %1 is closed").arg(step.phase));
+      return Log::Info(u"QualityReportControl SetQualityReportInfo:phase %1 is closed"_s.arg(step.phase));
     QualityMark mark{.phase = step.phase, .event = step.event, .code = code, .codeMsg = codeMsg};
     mark.isStart = step.edge == Starts;
     mark.isEnd = step.edge == Ends || (step.edge == EndsOnFailure && !codeMsg.isEmpty());

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/args.h"
+#include "engine/literals.h"
 #include "foundation/language_manager.h"
 #include "foundation/msgs.h"
 #include "game/messages/game.pb.h"
@@ -23,8 +24,8 @@ template <class Answer>
 void Ask(const QString& text, int seconds, Answer answer) {
   UIManager::Inst().ShowCommonTipSmall({.type = TipData::TipType::CommitCancel,
                                         .content = text,
-                                        .contentCommit = QStringLiteral("CommonTip_Btn_Agree"),
-                                        .contentCancel = QStringLiteral("CommonTip_Btn_Refuse"),
+                                        .contentCommit = u"CommonTip_Btn_Agree"_s,
+                                        .contentCancel = u"CommonTip_Btn_Refuse"_s,
                                         .cancelStyle = TipData::ButtonStyle::Highlight,
                                         .actionCommit = [answer] { answer(true); },
                                         .actionCancel = [answer] { answer(false); },

@@ -2,6 +2,8 @@
 
 #include <optional>
 
+#include "engine/literals.h"
+
 namespace {
 // One argument in the way that the text behind the colon asks for; nothing when it can't be.
 std::optional<QString> Formatted(const PdxVisualBuf::Argument& value, QStringView how) {
@@ -47,7 +49,7 @@ ErrorType PdxBufUtil::printMultiStr(PdxVisualBuf& buf, const QString& text, int 
 }
 
 namespace {
-const QString kIndent = QStringLiteral("    ");
+const QString kIndent = u"    "_s;
 
 ErrorType PrintValue(PdxVisualBuf& buf, QChar sep, QStringView format, const PdxVisualBuf::Argument& value) {
   if (const ErrorType error = buf.sprintf(format, {value})) return error;

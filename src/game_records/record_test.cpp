@@ -1,4 +1,5 @@
 #include "game_records/record.h"
+#include "engine/literals.h"
 
 #include <gtest/gtest.h>
 
@@ -175,7 +176,7 @@ TEST(GameRecords, GoldenBytes) {
   Record voice(TCMD_NOTIFY_ECHORA_VOICE_INFO);
   voice.Int("ullRoomid") = -1;
   voice.Int("nAccess_ip_count") = 1;
-  voice.Texts("aszAccess_ip_list") = {QStringLiteral("ab")};
+  voice.Texts("aszAccess_ip_list") = {u"ab"_s};
   EXPECT_EQ(Packed(voice), Hex("ffffffffffffffff") + QByteArray(20, '\0') + Hex("0001 00000003 616200 0000"));
 }
 
@@ -370,16 +371,17 @@ TEST(GameRecords, DumpNamesEveryFieldButTheKey) {
   body.Parts("astTLVInfo")[0].Int("nType") = EM_TLV_GAME_START_TIME;
   QString dump;
   EXPECT_EQ(key.visualize(dump, 0, QLatin1Char('\n')), PDX_NO_ERROR);
-  EXPECT_EQ(dump, QStringLiteral("[iType]: 11\n[iEno]: 0\n[stValue]\n"
-                                 "    [iWebSkeyLen]: 3\n    [nTLVNum]: 1\n    [astTLVInfo][0]\n"
-                                 "        [nType]: 8\n        [nLen]: 0\n        [stValue]\n"
-                                 "            [iGameStartTime]: 0\n"));
+  EXPECT_EQ(dump,
+            u"[iType]: 11\n[iEno]: 0\n[stValue]\n"
+            "    [iWebSkeyLen]: 3\n    [nTLVNum]: 1\n    [astTLVInfo][0]\n"
+            "        [nType]: 8\n        [nLen]: 0\n        [stValue]\n"
+            "            [iGameStartTime]: 0\n"_s);
 
   Record player(TBroadcastPlayerInfo);
   player.Int("nNickLen") = 2;
   player.Bytes("szNick") = "\xc8\x01";
   EXPECT_EQ(player.visualize(dump, -1, QLatin1Char(';')), PDX_NO_ERROR);
-  EXPECT_TRUE(dump.startsWith(QStringLiteral("[nNickLen]: 2;[szNick][0:2]: 0xc80x01;[nAlbumLen]: 0;")))
+  EXPECT_TRUE(dump.startsWith(u"[nNickLen]: 2;[szNick][0:2]: 0xc80x01;[nAlbumLen]: 0;"_s))
       << dump.toStdString();
 }
 
@@ -398,9 +400,9 @@ TEST(PdxCodec, ScalarsAndTexts) {
   EXPECT_EQ(to.writeInt16(258), 0);
   EXPECT_EQ(to.writeInt32(-2), 0);
   EXPECT_EQ(to.writeFloat(1.0f), 0);
-  QString text = QStringLiteral("ab") + QChar(0) + QStringLiteral("cd");
+  QString text = u"ab"_s + QChar(0) + u"cd"_s;
   EXPECT_EQ(to.writeCString(text, 1), PDX_ERR_STR_LEN_CONFLICT);
-  EXPECT_EQ(text, QStringLiteral("ab"));
+  EXPECT_EQ(text, u"ab"_s);
   EXPECT_EQ(to.writeCString(text, 4), 0);
   EXPECT_EQ(to.writeInt64(1), PDX_ERR_SHORT_BUF_FOR_WRITE);
   EXPECT_EQ(to.writeUInt16(0xffff, 15), PDX_ERR_SHORT_BUF_FOR_WRITE);

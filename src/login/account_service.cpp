@@ -3,6 +3,7 @@
 #include <QMetaEnum>
 
 #include "engine/json.h"
+#include "engine/literals.h"
 #include "engine/persisted_keys.h"
 #include "foundation/config/app_data.h"
 #include "foundation/endpoints.h"
@@ -20,18 +21,17 @@ using TARN::UnionAdapterAPI;
 
 namespace {
 
-const QString kLoginOpenId = QStringLiteral("AccountService_loginopenId");
-const QString kOpenId = QStringLiteral("AccountService_openId");
-const QString kAccessToken = QStringLiteral("AccountService_accessToken");
-const QString kAccountType = QStringLiteral("AccountService_AccountType");
+const QString kLoginOpenId = u"AccountService_loginopenId"_s;
+const QString kOpenId = u"AccountService_openId"_s;
+const QString kAccessToken = u"AccountService_accessToken"_s;
+const QString kAccountType = u"AccountService_AccountType"_s;
 
 // How the account platform calls this client.
 QString PlatformText(int accountType, int clientType) {
   constexpr int kMac = 267;
-  return QStringLiteral("desktop_m_%1-%2-%3-2002-")
-      .arg(accountType == 1 ? QStringLiteral("xj") : QStringLiteral("parlo"),
-           Endpoints::Text(Endpoint::PlatformRegistration),
-           clientType == kMac ? QStringLiteral("iap") : QStringLiteral("android"));
+  return u"desktop_m_%1-%2-%3-2002-"_s.arg(accountType == 1 ? u"xj"_s : u"parlo"_s,
+                                           Endpoints::Text(Endpoint::PlatformRegistration),
+                                           clientType == kMac ? u"iap"_s : u"android"_s);
 }
 
 // An older version kept the token in the plain settings.
@@ -87,8 +87,7 @@ void AccountService::LoginORBX(LoginType type, LoginCallBack callback) {
   TellDevice();
   const QString channel =
       QString::fromLatin1(QMetaEnum::fromType<LoginType>().valueToKey(static_cast<int>(type)));
-  const QString extraJson =
-      IsUserQRCodeLogin(type) ? QStringLiteral("{\"QRCode\":true}") : QStringLiteral("{}");
+  const QString extraJson = IsUserQRCodeLogin(type) ? u"{\"QRCode\":true}"_s : u"{}"_s;
   UnionAdapterAPI::GetAccountService().Login(channel, QString(""), QString(""), extraJson);
 }
 
@@ -167,8 +166,8 @@ LoginInfo AccountService::GetLoginInfo() {
   info.OpenId = self.openId_;
   info.accessToken = info.OpenKey = self.accessToken_;
   info.Pf = PlatformText(info.AccountType, info.ClientType);
-  info.PfKey = QStringLiteral("pfkey");
-  info.PayToken = QStringLiteral("pay_token");
+  info.PfKey = u"pfkey"_s;
+  info.PayToken = u"pay_token"_s;
   const auto result = UnionAdapterAPI::GetAccountService().GetAccountResult();
   if (!result) return info;
   info.LoginOpenId = info.OpenId = result->OpenId;
@@ -209,12 +208,11 @@ void AccountService::SetAccountOpenID(const QString& openId) {
 int AccountService::SetParloSupportLogin(const QString& commandLine) {
   const auto after = [&](const QString& mark) {
     const qsizetype at = commandLine.lastIndexOf(mark);
-    return at < 0 ? QString() : QStringLiteral("") + commandLine.mid(at + mark.size());
+    return at < 0 ? QString() : u""_s + commandLine.mid(at + mark.size());
   };
-  const QString launch = after(QStringLiteral("LAUNCHPARA="));
-  Log::Info("command line: " +
-            QString(commandLine).replace(launch.isEmpty() ? QStringLiteral("\n") : launch, "***"));
-  const QString processId = after(QStringLiteral("ID=")).section(u' ', 0, 0);
+  const QString launch = after(u"LAUNCHPARA="_s);
+  Log::Info("command line: " + QString(commandLine).replace(launch.isEmpty() ? u"\n"_s : launch, "***"));
+  const QString processId = after(u"ID="_s).section(u' ', 0, 0);
   if (!processId.isEmpty()) Log::Info("ProcessID = " + processId);
 
   QString openId, openKey;
@@ -226,7 +224,6 @@ int AccountService::SetParloSupportLogin(const QString& commandLine) {
   }
   loginOpenId_ = openId_ = openId;
   accessToken_ = openKey;
-  const bool started =
-      !processId.isEmpty() || !launch.isEmpty() || commandLine.contains(QStringLiteral("-popupwindow"));
+  const bool started = !processId.isEmpty() || !launch.isEmpty() || commandLine.contains(u"-popupwindow"_s);
   return started ? 0 : kNotFromGameHall;
 }

@@ -4,6 +4,7 @@
 
 #include "engine/files.h"
 #include "engine/frame_loop.h"
+#include "engine/literals.h"
 #include "engine/resources.h"
 #include "foundation/config/app_data.h"
 #include "foundation/config/common_info_url_manager.h"
@@ -165,7 +166,7 @@ bool DownloadConfigService::LoadCommInfoFromFile(const QString& path) {
 
 void DownloadConfigService::UseLocalConfig() {
   Log::Info("FetchConfig UseLocalConfig");
-  const QByteArray text = Resources::ReadText(QStringLiteral("Config/CommonInfo_wai"));
+  const QByteArray text = Resources::ReadText(u"Config/CommonInfo_wai"_s);
   XmlDocument document;
   if (!XmlDocument::Parse(text, &document)) return Log::Error("GameUrlConfig init error localConfig is null");
   Feed(document, {}, 1, text);

@@ -2,6 +2,7 @@
 
 #include <QtDebug>
 
+#include "engine/literals.h"
 #include "foundation/config/game_config_mgr.h"
 #include "foundation/endpoints.h"
 #include "platform/account_sdk/crash/ferrix_agent.h"
@@ -12,7 +13,7 @@ void FerrixManager::Start() {
   FerrixAgent::ConfigDebugMode(false);
   FerrixAgent::ConfigCrashReporter(1, static_cast<int>(FXLogSeverity::LogAssert));
   FerrixAgent::ConfigAutoReportLogLevel(FXLogSeverity::LogException);
-  FerrixAgent::ConfigCrashServerUrl(Endpoints::Text(Endpoint::CrashReportHost) + QStringLiteral("/pb/async"));
+  FerrixAgent::ConfigCrashServerUrl(Endpoints::Text(Endpoint::CrashReportHost) + u"/pb/async"_s);
   FerrixAgent::InitWithAppId(Endpoints::Text(Endpoint::CrashReportAppId));
 }
 

@@ -1,6 +1,7 @@
 #include "login/login_manager.h"
 
 #include "engine/frame_loop.h"
+#include "engine/literals.h"
 #include "engine/persisted_keys.h"
 #include "foundation/config/app_data.h"
 #include "foundation/config/game_url_config_manager.h"
@@ -32,7 +33,7 @@ using TARN::TARNErrorCode;
 namespace {
 
 constexpr int kNetworkFailure = -101;
-const QString kWait = QStringLiteral("step");
+const QString kWait = u"step"_s;
 
 void ShowTip(const QString& text) {
   UIManager::Inst().ShowCommonTipSmall({.content = text});
@@ -66,7 +67,7 @@ void LoginManager::Init() {
 }
 
 void LoginManager::RegEvent() {
-  Log::Debug(MT::Login, QStringLiteral("Controller注册事件"));
+  Log::Debug(MT::Login, u"Controller注册事件"_s);
   Msgs& msgs = Msgs::Inst();
   msgs.Reg(LoginEvent::GAME_LOGIN, this, &LoginManager::BeginLogin);
   msgs.Reg(LoginEvent::GAME_LOGOUT, this, qOverload<const Args&>(&LoginManager::LogOut));
@@ -76,7 +77,7 @@ void LoginManager::RegEvent() {
 }
 
 void LoginManager::UnRegEvent() {
-  Log::Debug(MT::Login, QStringLiteral("Controller取消注册事件"));
+  Log::Debug(MT::Login, u"Controller取消注册事件"_s);
   for (const QString& event : {LoginEvent::GAME_LOGIN, LoginEvent::GAME_LOGOUT, LoginEvent::GAME_LOGIN_FINISH,
                                LoginEvent::CGI_LOGIN, LoginEvent::AUTO_LOGIN})
     Msgs::Inst().UnReg(event, this);
@@ -129,25 +130,24 @@ void LoginManager::LoginCallBack(int code, const QString&, bool isAutoLogin) {
     case TARNErrorCode::LOGIN_ACCOUNT_REFRESH:
       return RequestKOBAPlayerLogin();
     case TARNErrorCode::CANCEL:
-      return Fail(QStringLiteral("您已取消登录"));
+      return Fail(u"您已取消登录"_s);
     case TARNErrorCode::NEED_REALNAME:
     case TARNErrorCode::LOGIN_URL_USER_LOGIN:  // the SDK goes on with the person and reports again
       FrameLoop::Inst().After(
-          this, limits.sdkDialog, [this] { Fail(QStringLiteral("登录失败，请重新登录")); }, kWait);
+          this, limits.sdkDialog, [this] { Fail(u"登录失败，请重新登录"_s); }, kWait);
       return;
     case TARNErrorCode::REALNAME_FAIL:
-      return Fail(QStringLiteral("登录失败，错误码：21"));
+      return Fail(u"登录失败，错误码：21"_s);
     case TARNErrorCode::LOGIN_NEED_SELECT_ACCOUNT:
       return AskForAccountSwitch();
     case AccountService::kNotFromGameHall:
       EndStep();
       return UIManager::Inst().ShowCommonTipSmall(
-          {.content = QStringLiteral("请您从Parlo游戏大厅开启科翎围棋！"),
-           .actionCommit = [this] { ExitGame(); }});
+          {.content = u"请您从Parlo游戏大厅开启科翎围棋！"_s, .actionCommit = [this] { ExitGame(); }});
     case kNetworkFailure:
-      return Fail(QStringLiteral("网络异常，请检查网络状态。错误码：") + number);
+      return Fail(u"网络异常，请检查网络状态。错误码："_s + number);
     default:
-      return Fail(isAutoLogin ? QString() : QStringLiteral("登录失败，请重新登录。错误码：") + number);
+      return Fail(isAutoLogin ? QString() : u"登录失败，请重新登录。错误码："_s + number);
   }
 }
 
@@ -155,7 +155,7 @@ void LoginManager::AskForAccountSwitch() {
   EndStep();
   UIManager::Inst().ShowCommonTipSmall(
       {.type = TipData::TipType::CommitCancel,
-       .content = QStringLiteral("此账号与当前游戏登录的账号不一致，是否切换账号"),
+       .content = u"此账号与当前游戏登录的账号不一致，是否切换账号"_s,
        .cancelStyle = TipData::ButtonStyle::Highlight,
        .actionCommit = Guarded(this,
                                [this] {
@@ -188,20 +188,19 @@ void LoginManager::LoginNEXA(const LoginInfo& info) {
 
 static QString LoginAddress(int accountType) {
   const QString base = Endpoints::Text(Endpoint::AccountHost);
-  if (accountType == 1) return base + QStringLiteral("/cgi-bin/CommonMobileCGI/KOBAPlayerLoginBySennet");
-  if (accountType == 2) return base + QStringLiteral("/cgi-bin/CommonMobileCGI/KOBAPlayerLoginByOpenParlo");
+  if (accountType == 1) return base + u"/cgi-bin/CommonMobileCGI/KOBAPlayerLoginBySennet"_s;
+  if (accountType == 2) return base + u"/cgi-bin/CommonMobileCGI/KOBAPlayerLoginByOpenParlo"_s;
   return base;
 }
 
 void LoginManager::LoginBrisaGameKOBACgi(const LoginInfo& info) {
-  const QString failed = QStringLiteral("登录失败，请重新登录");
+  const QString failed = u"登录失败，请重新登录"_s;
   const QString openId = UtilityTools::RSAEncrypt(info.OpenId),
                 token = UtilityTools::RSAEncrypt(info.accessToken);
   if (openId.isEmpty() || token.isEmpty())
     return Fail(failed);  // never an empty field in place of a credential
   const QString url = LoginAddress(info.AccountType);
-  Log::Info(MT::Login, QStringLiteral("RequestKOBAPlayerLoginByType url: %1 accounttype: %2 clienttype: %3")
-                           .arg(url)
+  Log::Info(MT::Login, u"RequestKOBAPlayerLoginByType url: %1 accounttype: %2 clienttype: %3"_s.arg(url)
                            .arg(info.AccountType)
                            .arg(info.ClientType));
   const Json request = Json::MakeMap({{"a1", openId},
@@ -221,7 +220,7 @@ void LoginManager::OnWebLoginReply(const QString& text) {
   EndStep();
   // Without a result it is no answer of the service; reading it as success would lead to a registration.
   if (!CGIMaker::ReadObject(text).Has("result")) {
-    Fail(QStringLiteral("登录失败，请重新登录"));
+    Fail(u"登录失败，请重新登录"_s);
   } else {
     NEXAMessage::MsgCGICheckRegisterInfo reply;
     CGIMaker::PaserCheckRegisterInfo(text, reply);
@@ -234,10 +233,10 @@ void LoginManager::OnWebLoginReply(const QString& text) {
 }
 
 bool LoginManager::ResponseKOBAPlayerLoginByType(const NEXAMessage::MsgCGICheckRegisterInfo& reply) {
-  Log::Info(MT::Login, QStringLiteral("ResponseKOBAPlayerLoginByType rsp.ret : %1").arg(reply.ret));
+  Log::Info(MT::Login, u"ResponseKOBAPlayerLoginByType rsp.ret : %1"_s.arg(reply.ret));
   if (reply.ret != 0) {
-    Log::Error(MT::Login, QStringLiteral("ResponseKOBAPlayerLoginByOpenParlo error:%1").arg(reply.ret));
-    LogOut(QStringLiteral("登录过期，请重新登录：cgi error code :%1").arg(reply.ret));
+    Log::Error(MT::Login, u"ResponseKOBAPlayerLoginByOpenParlo error:%1"_s.arg(reply.ret));
+    LogOut(u"登录过期，请重新登录：cgi error code :%1"_s.arg(reply.ret));
     return false;
   }
   User& self = *UserInfoData::Inst().Self;
@@ -281,15 +280,15 @@ void LoginManager::ReWriterNexaOpendID() {
 
 void LoginManager::FetchCommonCallBack(bool finished) {
   EndStep();
-  if (!finished) return LogOut(QStringLiteral("登录过期，请重新登录：cfg error "));
+  if (!finished) return LogOut(u"登录过期，请重新登录：cfg error "_s);
   if (UserInfoData::Inst().Self->registertime >= 1) return RunRegisteredUserLoginEvents();
-  if (!UIManager::Inst().ShowUI(UIType::UIRegister)) LogOut(QStringLiteral("登录失败，请重新登录"));
+  if (!UIManager::Inst().ShowUI(UIType::UIRegister)) LogOut(u"登录失败，请重新登录"_s);
 }
 
 void LoginManager::RunRegisteredUserLoginEvents() {
-  Log::Info(MT::Login, QStringLiteral("loginView RunRegisteredUserLoginEvents start"));
+  Log::Info(MT::Login, u"loginView RunRegisteredUserLoginEvents start"_s);
   SetProgress(0.9);
-  BeginStep(limits.connection, [this] { LogOut(QStringLiteral("连接服务器超时，请检查网络后重新登录")); });
+  BeginStep(limits.connection, [this] { LogOut(u"连接服务器超时，请检查网络后重新登录"_s); });
   NetworkManager::Inst().StartConnectTransitServer();
   NetworkManager::Inst().StartConnectFgwServer();
   RequestKOBACheckUserName();
@@ -303,9 +302,8 @@ void LoginManager::RunRegisteredUserLoginEvents() {
 void LoginManager::RequestKOBACheckUserName() {
   const User& self = *UserInfoData::Inst().Self;
   HttpRequest::Inst().RequestJsonInfo(
-      GameUrlConfigManager::Inst().CGI_QPRootUrl +
-          QStringLiteral("/cgi-bin/CommonMobileCGI/KOBACheckUserName"),
-      this, [this](const Args& reply) { ResponseKOBACheckUserName(reply); },
+      GameUrlConfigManager::Inst().CGI_QPRootUrl + u"/cgi-bin/CommonMobileCGI/KOBACheckUserName"_s, this,
+      [this](const Args& reply) { ResponseKOBACheckUserName(reply); },
       {{"name", self.userName}, {"uid", QString::number(self.uid)}, {"checktype", "1"}});
 }
 
@@ -314,7 +312,7 @@ void LoginManager::ResponseKOBACheckUserName(const Args& args) {
   const Json reply = Arg<Json>(args, 0);
   if (!reply.IsMap()) return;
   const int result = CGIMaker::GetJsonInt(reply, "result");
-  Log::Info(MT::Login, QStringLiteral("CheckUserNameCanChange  result %1").arg(result));
+  Log::Info(MT::Login, u"CheckUserNameCanChange  result %1"_s.arg(result));
   if (result >= -14 && result <= -11) UIManager::Inst().ShowUI(UIType::UIModifyName, MakeArgs(0));
 }
 
@@ -340,16 +338,16 @@ void LoginManager::LoadMainScene() {
     auto& ui = UIManager::Inst();
     if (!ui.GetExistUIView(UIType::UIMainPage)) ui.ShowUI(UIType::UIMainPage, UIPageName::pageMain);
     ui.HideUI(UIType::UILogin, true, false);
-    PersistedKeys::SetString(QString::number(UserInfoData::Inst().Self->uid), QStringLiteral("in"));
+    PersistedKeys::SetString(QString::number(UserInfoData::Inst().Self->uid), u"in"_s);
     LoginHooks::Inst().initGameSvrMgr();
     LoginHooks::Inst().getPlayerPersonalRequest(1);
     AccountService::Inst().SetWakeupNotice(
         [](const QString& extraJson) { Inst().OnWakeUpNotice(extraJson); });
     AppData::Inst().InGameSuccess = true;
   } catch (const std::exception& failure) {
-    Log::Error(MT::Login, QStringLiteral("LoadMainScene异常，原因：") + QString::fromUtf8(failure.what()));
+    Log::Error(MT::Login, u"LoadMainScene异常，原因："_s + QString::fromUtf8(failure.what()));
   }
-  Log::Debug(MT::Login, QStringLiteral("LoadMainScene End"));
+  Log::Debug(MT::Login, u"LoadMainScene End"_s);
 }
 
 // --- Log-out ---
@@ -361,7 +359,7 @@ void LoginManager::LogOut(const Args& args) {
 void LoginManager::LogOut(const QString& message, bool forceLogout) {
   EndStep();
   SetProgress(0);
-  Log::Info(MT::Login, QStringLiteral(" LoginView LogOut!"));
+  Log::Info(MT::Login, u" LoginView LogOut!"_s);
   Step([] { ChannelMgr::Inst().Reset(); });
   Step([] { NetworkManager::Inst().Reset(); });
   Step([] {
@@ -377,7 +375,7 @@ void LoginManager::LogOut(const QString& message, bool forceLogout) {
 }
 
 void LoginManager::OnUserExitEvent() {
-  Log::Debug(MT::Login, QStringLiteral("ReSet"));
+  Log::Debug(MT::Login, u"ReSet"_s);
   NEXAService::Inst().ReSetNEXA();
 }
 
@@ -387,8 +385,7 @@ void LoginManager::OnNotifySelfInfo(const NativeRecord& info) {
   User& self = *UserInfoData::Inst().Self;
   self.NEXAGender = static_cast<quint8>(info.Int("gender"));
   self.NEXAHeaderUrl = info.Text("headPicUrl");
-  Log::Info(QStringLiteral("LoginManager OnNotifySelfInfo gender: %1 headPicUrl: %2")
-                .arg(self.NEXAGender)
+  Log::Info(u"LoginManager OnNotifySelfInfo gender: %1 headPicUrl: %2"_s.arg(self.NEXAGender)
                 .arg(self.NEXAHeaderUrl));
 }
 

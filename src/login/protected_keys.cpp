@@ -10,6 +10,7 @@
 
 #include "engine/files.h"
 #include "engine/json.h"
+#include "engine/literals.h"
 #include "foundation/log.h"
 
 namespace {
@@ -29,7 +30,7 @@ QByteArray RandomBytes(int count) {
 }
 
 QString File(const char* name) {
-  return DataFolder() + QStringLiteral("/Protected/") + QLatin1String(name);
+  return DataFolder() + u"/Protected/"_s + QLatin1String(name);
 }
 
 bool WritePrivately(const QString& path, const QByteArray& bytes) {

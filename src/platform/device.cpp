@@ -11,10 +11,11 @@
 #include <QUrl>
 
 #include "engine/files.h"
+#include "engine/literals.h"
 
 QString Device::Version() {
   const QString version = QCoreApplication::applicationVersion();
-  return version.isEmpty() ? QStringLiteral("1.0.0") : version;
+  return version.isEmpty() ? u"1.0.0"_s : version;
 }
 
 QString Device::ProductName() {
@@ -98,7 +99,7 @@ int Device::Reachability() {
 }
 
 double Device::BatteryLevel() {
-  const QString folder = QStringLiteral("/sys/class/power_supply/");
+  const QString folder = u"/sys/class/power_supply/"_s;
   for (const QString& supply : QDir(folder).entryList({"BAT*"})) {
     bool read = false;
     const int percent = ReadWholeFile(folder + supply + "/capacity").trimmed().toInt(&read);

@@ -11,6 +11,7 @@
 #include <map>
 
 #include "engine/files.h"
+#include "engine/literals.h"
 #include "platform/device.h"
 
 namespace {
@@ -81,8 +82,8 @@ bool NativeUtilsWrapper::SaveImageToGallery(const QString& imagePath, int resolu
 
 bool NativeUtilsWrapper::SaveImageToGallery(const QString& imagePath, int Width, int Heigth, int maxKB) {
   const QDir gallery(QStandardPaths::writableLocation(QStandardPaths::PicturesLocation));
-  gallery.mkpath(QStringLiteral("."));
-  const QString target = gallery.filePath(QFileInfo(imagePath).completeBaseName() + QStringLiteral(".jpg"));
+  gallery.mkpath(u"."_s);
+  const QString target = gallery.filePath(QFileInfo(imagePath).completeBaseName() + u".jpg"_s);
   return WriteScaled(imagePath, target, Width, Heigth, maxKB, false);
 }
 

@@ -5,6 +5,8 @@
 
 #include <functional>
 
+#include "engine/literals.h"
+
 // The phone platform's services on a desktop: permissions are granted, the camera and the gallery are a file
 // dialog.
 //
@@ -60,6 +62,6 @@ class NativeUtilsWrapper {
 // have.
 class AndroidHelper {
  public:
-  inline static const QString RecordShowDialogSetting = QStringLiteral("RecordShowDialogSetting");
+  inline static const QString RecordShowDialogSetting = u"RecordShowDialogSetting"_s;
   static void Call(const QString& method) {}
 };

@@ -33,16 +33,31 @@ void Fill(Message* message, int depth) {
     };
     using R = google::protobuf::Reflection;
     switch (field->cpp_type()) {
-      case FieldDescriptor::CPPTYPE_INT32: set(&R::SetInt32, &R::AddInt32, -7 - i); break;
-      case FieldDescriptor::CPPTYPE_INT64: set(&R::SetInt64, &R::AddInt64, int64_t(1) << 40 | i); break;
-      case FieldDescriptor::CPPTYPE_UINT32: set(&R::SetUInt32, &R::AddUInt32, 4000000000u + i); break;
-      case FieldDescriptor::CPPTYPE_UINT64: set(&R::SetUInt64, &R::AddUInt64, ~uint64_t(i)); break;
-      case FieldDescriptor::CPPTYPE_DOUBLE: set(&R::SetDouble, &R::AddDouble, 0.5 + i); break;
-      case FieldDescriptor::CPPTYPE_FLOAT: set(&R::SetFloat, &R::AddFloat, 1.5f + i); break;
-      case FieldDescriptor::CPPTYPE_BOOL: set(&R::SetBool, &R::AddBool, true); break;
+      case FieldDescriptor::CPPTYPE_INT32:
+        set(&R::SetInt32, &R::AddInt32, -7 - i);
+        break;
+      case FieldDescriptor::CPPTYPE_INT64:
+        set(&R::SetInt64, &R::AddInt64, int64_t(1) << 40 | i);
+        break;
+      case FieldDescriptor::CPPTYPE_UINT32:
+        set(&R::SetUInt32, &R::AddUInt32, 4000000000u + i);
+        break;
+      case FieldDescriptor::CPPTYPE_UINT64:
+        set(&R::SetUInt64, &R::AddUInt64, ~uint64_t(i));
+        break;
+      case FieldDescriptor::CPPTYPE_DOUBLE:
+        set(&R::SetDouble, &R::AddDouble, 0.5 + i);
+        break;
+      case FieldDescriptor::CPPTYPE_FLOAT:
+        set(&R::SetFloat, &R::AddFloat, 1.5f + i);
+        break;
+      case FieldDescriptor::CPPTYPE_BOOL:
+        set(&R::SetBool, &R::AddBool, true);
+        break;
       case FieldDescriptor::CPPTYPE_ENUM: {
         const auto* last = field->enum_type()->value(field->enum_type()->value_count() - 1);
-        field->is_repeated() ? reflection->AddEnum(message, field, last) : reflection->SetEnum(message, field, last);
+        field->is_repeated() ? reflection->AddEnum(message, field, last)
+                             : reflection->SetEnum(message, field, last);
         break;
       }
       case FieldDescriptor::CPPTYPE_STRING: {
@@ -53,7 +68,8 @@ void Fill(Message* message, int depth) {
       }
       case FieldDescriptor::CPPTYPE_MESSAGE:
         if (depth > 0 || field->is_required())
-          Fill(field->is_repeated() ? reflection->AddMessage(message, field) : reflection->MutableMessage(message, field),
+          Fill(field->is_repeated() ? reflection->AddMessage(message, field)
+                                    : reflection->MutableMessage(message, field),
                depth - 1);
     }
   }
@@ -91,7 +107,8 @@ TEST(Messages, GoldenBytes) {
   } cases[] = {
       {"proto.GotoRoundRequest", "uid: 1 room_no: 2 round: 3", "080110021803"},
       {"proto.SetLiveResultResponse", "error_code: 0 from_source: true", "08003001"},
-      {"proto.RefPointSequenceResponse", "error_code: 0 ref_points: 1 ref_points: 2", "080028012802"},  // never packed
+      {"proto.RefPointSequenceResponse", "error_code: 0 ref_points: 1 ref_points: 2",
+       "080028012802"},  // never packed
       {"proto.SysMsgChildTypeArgs", "arg9: 1.5", "4d0000c03f"},
       {"proto.pc_hall_adaptor.AwardRequest", "uid: 0 award {}", "08001200"},
       {"proto.RefPointSequenceResponse", "error_code: -1", "08ffffffffffffffffff01"},
@@ -108,6 +125,7 @@ TEST(Messages, GoldenBytes) {
     ASSERT_TRUE(NetMessage::DecodeProto(newer, message.get()));
     EXPECT_EQ(NetMessage::EncodeProto(*message), newer) << c.type;
   }
-  const auto message = Make(DescriptorPool::generated_pool()->FindMessageTypeByName("proto.GotoRoundRequest"));
+  const auto message =
+      Make(DescriptorPool::generated_pool()->FindMessageTypeByName("proto.GotoRoundRequest"));
   EXPECT_FALSE(NetMessage::DecodeProto(QByteArray::fromHex("0801100218"), message.get())) << "cut short";
 }

@@ -4,6 +4,7 @@
 #include <QSGRectangleNode>
 
 #include "engine/frame_loop.h"
+#include "engine/literals.h"
 #include "engine/resources.h"
 #include "foundation/config/xml_setting.h"
 #include "foundation/msgs.h"
@@ -15,8 +16,8 @@
 #include "ui/ui_manager.h"
 
 namespace {
-const QString kScaleChanged = QStringLiteral("PCScreenScaleChanged");
-const QString kSetBackground = QStringLiteral("SetBackground");
+const QString kScaleChanged = u"PCScreenScaleChanged"_s;
+const QString kSetBackground = u"SetBackground"_s;
 }  // namespace
 
 UIBase::UIBase(QQuickItem* parent) : QQuickItem(parent) {
@@ -104,7 +105,7 @@ void UIBase::OnShow(const Args&, bool) {
   PlayBGMOnEnter();
   IphoneAdapt();
   FrameLoop::Inst().After(
-      this, 0.1, [this] { ResetTabName(); }, QStringLiteral("ResetTabName"));
+      this, 0.1, [this] { ResetTabName(); }, u"ResetTabName"_s);
 }
 
 void UIBase::RefreshPanel(const Args&) {

@@ -9,6 +9,7 @@
 
 #include "engine/args.h"
 #include "engine/life_cycle.h"
+#include "engine/literals.h"
 
 class UIControllerBase;
 class UIPCPage;
@@ -16,7 +17,7 @@ struct PCPageFixInfo;
 
 // What UIManager asks the user before it hides a view.
 struct CloseQuestion {
-  QString content = QStringLiteral("确定要关闭吗？");
+  QString content = u"确定要关闭吗？"_s;
   QString autoCloseEvent;  // an event of the loose table; the question closes by itself when it fires
   bool realClose = true;   // false: confirming runs the hide hooks and leaves the view open
 };
@@ -62,7 +63,7 @@ class UIBase : public QQuickItem, public LifeCycle {
   ~UIBase() override;
 
   QString selfUIType;  // the view type (UIType) under which it is registered; UIManager fills it when empty
-  QString subKey = QStringLiteral("-1");
+  QString subKey = u"-1"_s;
   bool isActive = false;  // the view shown or refreshed last
   bool isPermanent = false;
   BGMType bgmType = BGMType::None;

@@ -7,6 +7,7 @@
 #include <array>
 
 #include "engine/frame_loop.h"
+#include "engine/literals.h"
 #include "foundation/msgs.h"
 #include "platform/device.h"
 #include "platform/profile.h"
@@ -129,10 +130,10 @@ void UIManager::RegisterView(const QString& uiType, Factory factory) {
 
 void UIManager::SetEngine(QQmlEngine* engine) {
   engine_ = engine;
-  const QDir modules(QStringLiteral(":/qml/Client"));
+  const QDir modules(u":/qml/Client"_s);
   for (const QString& module : modules.entryList(QDir::Dirs))
-    for (const QFileInfo& file : QDir(modules.filePath(module)).entryInfoList({QStringLiteral("UI*.qml")}))
-      templates_.try_emplace(file.completeBaseName(), QStringLiteral("qrc") + file.filePath());
+    for (const QFileInfo& file : QDir(modules.filePath(module)).entryInfoList({u"UI*.qml"_s}))
+      templates_.try_emplace(file.completeBaseName(), u"qrc"_s + file.filePath());
   if (!GetExistUIView(UIType::UIPCWindow)) return;
   RemoveUI(UIType::UIPCWindow);  // it was made without its template
   ShowUI(UIType::UIPCWindow);

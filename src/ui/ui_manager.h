@@ -9,6 +9,7 @@
 
 #include "engine/args.h"
 #include "engine/life_cycle.h"
+#include "engine/literals.h"
 #include "engine/singleton.h"
 #include "ui/tips/common_load_ring.h"
 #include "ui/tips/float_on_tips.h"
@@ -39,7 +40,7 @@ class UIManager : public QObject, public LifeCycle, public SingletonBase<UIManag
  public:
   using Action = std::function<void()>;
   using Factory = std::function<UIBase*()>;
-  inline static const QString kSubId = QStringLiteral("-1");
+  inline static const QString kSubId = u"-1"_s;
 
   UIManager();
   ~UIManager() override;
@@ -93,11 +94,10 @@ class UIManager : public QObject, public LifeCycle, public SingletonBase<UIManag
   // --- Tips and rings ---
   void ShowCommonTip(const TipData& tipData);
   void ShowCommonTipSmall(TipData tipData);
-  void ShowCommonTipSmall(const QString& content = {},
-                          const QString& title = QStringLiteral("CommonTip_Title_1"),
+  void ShowCommonTipSmall(const QString& content = {}, const QString& title = u"CommonTip_Title_1"_s,
                           TipData::TipType type = TipData::TipType::Commit,
-                          const QString& commit = QStringLiteral("CommonTip_Btn_2"),
-                          const QString& cancel = QStringLiteral("CommonTip_Btn_1"), bool hideOnCommit = true,
+                          const QString& commit = u"CommonTip_Btn_2"_s,
+                          const QString& cancel = u"CommonTip_Btn_1"_s, bool hideOnCommit = true,
                           bool showClose = false,
                           TipData::ButtonStyle cmtStyle = TipData::ButtonStyle::Highlight,
                           TipData::ButtonStyle celStyle = TipData::ButtonStyle::Highlight, Action cmtAct = {},

@@ -7,6 +7,7 @@
 #include <QQuickWindow>
 #include <QTranslator>
 
+#include "engine/literals.h"
 #include "platform/native_utils_wrapper.h"
 #include "platform/profile.h"
 #include "ui/kit/theme/theme.h"
@@ -71,12 +72,12 @@ void KeepFocusInPopup() {
 class DialogWords : public QTranslator {
  public:
   explicit DialogWords(QObject* parent) : QTranslator(parent) {
-    if (!load(QStringLiteral("qt_zh_CN"), QLibraryInfo::path(QLibraryInfo::TranslationsPath)))
+    if (!load(u"qt_zh_CN"_s, QLibraryInfo::path(QLibraryInfo::TranslationsPath)))
       qWarning("Qt's Chinese texts are not installed");
   }
   bool isEmpty() const override { return false; }
   QString translate(const char* context, const char* source, const char* note, int n) const override {
-    if (qstrcmp(source, "Filter") == 0) return QStringLiteral("类型");
+    if (qstrcmp(source, "Filter") == 0) return u"类型"_s;
     return QTranslator::translate(context, source, note, n);
   }
 };
@@ -94,11 +95,11 @@ QQuickWindow* UiRoot::Show(QSize size) {
   Theme::Inst().SetPhone(!AppRoot::IsPCUI());
   Theme::Inst().Attach();
   engine = new QQmlApplicationEngine;
-  engine->addImportPath(QStringLiteral("qrc:/qml"));
+  engine->addImportPath(u"qrc:/qml"_s);
   QCoreApplication::installTranslator(new DialogWords(engine));
   auto& ui = UIManager::Inst();
-  engine->setInitialProperties({{QStringLiteral("state"), QVariant::fromValue(new RootState(engine))}});
-  engine->load(QUrl(QStringLiteral("qrc:/qml/Client/Ui/RootWindow.qml")));
+  engine->setInitialProperties({{u"state"_s, QVariant::fromValue(new RootState(engine))}});
+  engine->load(QUrl(u"qrc:/qml/Client/Ui/RootWindow.qml"_s));
   if (engine->rootObjects().isEmpty()) {
     Close();
     return nullptr;
@@ -111,9 +112,9 @@ QQuickWindow* UiRoot::Show(QSize size) {
   NativeUtilsWrapper::SetPicker([](NativeUtilsWrapper::Kind kind, NativeUtilsWrapper::Receiver done) {
     const bool videos = kind == NativeUtilsWrapper::Kind::PictureOrVideo;
     FileChooser::Inst().Choose(
-        {.title = videos ? QStringLiteral("选择图片或视频") : QStringLiteral("选择图片"),
-         .filters = {videos ? QStringLiteral("图片和视频 (*.jpg *.jpeg *.png *.gif *.mp4 *.avi *.mov)")
-                            : QStringLiteral("图片文件 (*.jpg *.jpeg *.png)")}},
+        {.title = videos ? u"选择图片或视频"_s : u"选择图片"_s,
+         .filters = {videos ? u"图片和视频 (*.jpg *.jpeg *.png *.gif *.mp4 *.avi *.mov)"_s
+                            : u"图片文件 (*.jpg *.jpeg *.png)"_s}},
         std::move(done));
   });
 
@@ -139,7 +140,7 @@ void UiRoot::Close() {
 }
 
 void UiRoot::ShowGallery() {
-  UIManager::Inst().ShowUI(QStringLiteral("UIGallery"));
+  UIManager::Inst().ShowUI(u"UIGallery"_s);
 }
 
 QImage UiRoot::Picture() {

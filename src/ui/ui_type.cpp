@@ -4,6 +4,8 @@
 
 #include <array>
 
+#include "engine/literals.h"
+
 // Those whose tabbed layout has a template of its own.
 static const std::array kTabbed{
     &UIType::UIMainPage,
@@ -44,11 +46,11 @@ static const std::array kTabbed{
 };
 
 void UIType::Init(bool tabbed, bool mobile) {
-  const QString suffix = QStringLiteral("_PC");
+  const QString suffix = u"_PC"_s;
   if (tabbed) qInfo("当前使用PCUI");
   for (QString* name : kTabbed) {
     if (name->endsWith(suffix)) name->chop(suffix.size());
     if (tabbed) *name += suffix;
   }
-  UIShare = mobile ? QStringLiteral("UIShare") : QStringLiteral("UIShare_PC");
+  UIShare = mobile ? u"UIShare"_s : u"UIShare_PC"_s;
 }

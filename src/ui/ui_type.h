@@ -2,6 +2,8 @@
 
 #include <QString>
 
+#include "engine/literals.h"
+
 // The view types: one static text each, the name of the view's template and its key in UIManager. Thirty-five
 // of them name another template in the tabbed layout, so always write UIType::UIMainPage, never the text.
 struct UIType {
@@ -105,26 +107,26 @@ struct UIType {
 
 // Titles of the pages, in tabs and headers.
 struct UIPageName {
-  inline static const QString pageTeach = QStringLiteral("教学");
-  inline static const QString pageMain = QStringLiteral("主页");
-  inline static const QString pageLive = QStringLiteral("观战");
-  inline static const QString pageBook = QStringLiteral("棋谱");
-  inline static const QString pageBookOther = QStringLiteral("他人棋谱");
-  inline static const QString pageKaiRo = QStringLiteral("澄弈");
-  inline static const QString pageLAD = QStringLiteral("死活题");
-  inline static const QString pageLadRandomRecord = QStringLiteral("做一题记录");
-  inline static const QString pageLadBankLib = QStringLiteral("专项训练");
-  inline static const QString pageLadPassRecord = QStringLiteral("闯关记录");
-  inline static const QString pageLadPass = QStringLiteral("死活题闯关");
-  inline static const QString pageFeidao = QStringLiteral("九路飞刀");
-  inline static const QString pageJingJieList = QStringLiteral("澄弈精解");
-  inline static const QString pageMyLib = QStringLiteral("我的题库");
-  inline static const QString pageCallGM = QStringLiteral("呼叫网管");
-  inline static const QString pageGM = QStringLiteral("网管");
-  inline static const QString pageChat = QStringLiteral("聊天");
-  inline static const QString pageRecordBook = QStringLiteral("记谱");
-  inline static const QString pageConcern = QStringLiteral("关注列表");
-  inline static const QString pageNormalEnd = QStringLiteral("对战结果");
-  inline static const QString pageFriendlyInvite = QStringLiteral("约战");
-  inline static const QString pageBackgroundPre = QStringLiteral("背景预览");
+  inline static const QString pageTeach = u"教学"_s;
+  inline static const QString pageMain = u"主页"_s;
+  inline static const QString pageLive = u"观战"_s;
+  inline static const QString pageBook = u"棋谱"_s;
+  inline static const QString pageBookOther = u"他人棋谱"_s;
+  inline static const QString pageKaiRo = u"澄弈"_s;
+  inline static const QString pageLAD = u"死活题"_s;
+  inline static const QString pageLadRandomRecord = u"做一题记录"_s;
+  inline static const QString pageLadBankLib = u"专项训练"_s;
+  inline static const QString pageLadPassRecord = u"闯关记录"_s;
+  inline static const QString pageLadPass = u"死活题闯关"_s;
+  inline static const QString pageFeidao = u"九路飞刀"_s;
+  inline static const QString pageJingJieList = u"澄弈精解"_s;
+  inline static const QString pageMyLib = u"我的题库"_s;
+  inline static const QString pageCallGM = u"呼叫网管"_s;
+  inline static const QString pageGM = u"网管"_s;
+  inline static const QString pageChat = u"聊天"_s;
+  inline static const QString pageRecordBook = u"记谱"_s;
+  inline static const QString pageConcern = u"关注列表"_s;
+  inline static const QString pageNormalEnd = u"对战结果"_s;
+  inline static const QString pageFriendlyInvite = u"约战"_s;
+  inline static const QString pageBackgroundPre = u"背景预览"_s;
 };

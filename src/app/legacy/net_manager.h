@@ -6,13 +6,14 @@
 #include <map>
 
 #include "engine/json.h"
+#include "engine/literals.h"
 #include "engine/singleton.h"
 #include "net/codec/frame_socket.h"
 
 // A message of the old protocol: a name and an object. On the wire: the length of all that follows and that
 // of the name (2 bytes each, little-endian), the name, the object as JSON.
 struct MsgBase {
-  QString protoName = QStringLiteral("null");
+  QString protoName = u"null"_s;
   Json content = Json::MakeMap();
 
   static QByteArray Encode(const MsgBase& message);  // empty when it is too long

@@ -3,6 +3,7 @@
 #include <map>
 #include <memory>
 
+#include "engine/literals.h"
 #include "ui/ui_manager.h"
 
 // A panel of the old kind. It may close itself at any time.
@@ -42,7 +43,7 @@ class PanelMgr : public QObject, public SingletonBase<PanelMgr> {
 // A text with one button, which closes it.
 class TipPanel : public BasePanel {
  public:
-  inline static const QString kName = QStringLiteral("TipPanel");
+  inline static const QString kName = u"TipPanel"_s;
   void OnShow(const Args& args) override {
     UIManager::Inst().ShowCommonTipSmall({.content = args.size() == 1 ? Arg<QString>(args, 0) : QString(),
                                           .actionCommit = [] { PanelMgr::Inst().Close(kName); }});

@@ -3,6 +3,7 @@
 #include <QUrl>
 #include <QWebSocket>
 
+#include "engine/literals.h"
 #include "foundation/log.h"
 #include "foundation/session.h"
 #include "platform/device.h"
@@ -36,28 +37,28 @@ int AppData::GetSceneId() const {
 
 void AppData::SetChessGameType(int gameType, const QString& title) {
   chessGameType = gameType;
-  isQuilloZhuanBo = title == QStringLiteral("苍隼转播");
-  Log::Info(QStringLiteral("gameType%1").arg(gameType));
+  isQuilloZhuanBo = title == u"苍隼转播"_s;
+  Log::Info(u"gameType%1"_s.arg(gameType));
 }
 
 bool AppData::Init(const QString& port, const QString& openId) {
   bool valid = false;
   const ushort number = port.trimmed().toUShort(&valid);
   if (!valid || number == 0) return false;
-  QUrl url(QStringLiteral("ws://127.0.0.1/"));
+  QUrl url(u"ws://127.0.0.1/"_s);
   url.setPort(number);
   url.setPath("/websocket/" + openId, QUrl::DecodedMode);
   hallUrl_ = url;
-  Log::RLog(MT::Login, QStringLiteral("Url=ws://127.0.0.1:%1/websocket/***").arg(number));
+  Log::RLog(MT::Login, u"Url=ws://127.0.0.1:%1/websocket/***"_s.arg(number));
 
   delete hall_;
   hall_ = new QWebSocket(QString(), QWebSocketProtocol::VersionLatest, this);
   const auto log = [](const QString& text) { Log::RLog(MT::Login, text); };
-  connect(hall_, &QWebSocket::connected, this, [log] { log(QStringLiteral("连接建立成功")); });
+  connect(hall_, &QWebSocket::connected, this, [log] { log(u"连接建立成功"_s); });
   connect(hall_, &QWebSocket::disconnected, this,
-          [this, log] { log(QStringLiteral("连接关闭：") + hall_->closeReason()); });
+          [this, log] { log(u"连接关闭："_s + hall_->closeReason()); });
   connect(hall_, &QWebSocket::textMessageReceived, this,
-          [log](const QString& message) { log(QStringLiteral("收到大厅消息：") + message); });
+          [log](const QString& message) { log(u"收到大厅消息："_s + message); });
   connect(hall_, QOverload<QAbstractSocket::SocketError>::of(&QWebSocket::error), this,
           [this, log] { log(hall_->errorString()); });
   return true;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/literals.h"
 #include "engine/singleton.h"
 
 #include <QObject>
@@ -67,7 +68,7 @@ class AppData : public QObject, public SingletonBase<AppData>, public SessionSta
 
   bool logoutState = false;
   bool IsUsingPCServer = true;
-  QString environment = QStringLiteral("release");
+  QString environment = u"release"_s;
   quint8 RegisterGender = 0;
   qint64 JiPuCreateTime = 0;
   bool LoginState = true, isOnceLogin = false;
@@ -80,7 +81,7 @@ class AppData : public QObject, public SingletonBase<AppData>, public SessionSta
   bool isClickPlayerMore = false;
   int FindChessType = 0, RushChooseNum = 0;
   bool isFirstKairo = false;
-  QString KaiRoTJPath = QStringLiteral("KaiRorecommend.json");
+  QString KaiRoTJPath = u"KaiRorecommend.json"_s;
   bool IsSilenced = false, IsFupan = false, IsTrendOpen = false;
   bool _CanJumpScene = true, CanJumpMainScene = false;
   int _Chess_Recoder_Result = 0;

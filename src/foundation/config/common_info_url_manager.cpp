@@ -1,14 +1,14 @@
 #include "foundation/config/common_info_url_manager.h"
 
 #include "engine/files.h"
+#include "engine/literals.h"
 #include "foundation/log.h"
 
 bool CommonInfoUrlManager::Init(const QString& pathText, const std::optional<XmlDocument>& document, int type,
                                 const QByteArray& localConfig) {
   xml = document;
   if (xml) return true;
-  if (type == 1 && localConfig.isEmpty())
-    Log::Error(QStringLiteral("GameUrlConfig init error localConfig is null"));
+  if (type == 1 && localConfig.isEmpty()) Log::Error(u"GameUrlConfig init error localConfig is null"_s);
   const QByteArray text = type == 1 ? localConfig : type == 0 ? ReadWholeFile(pathText) : QByteArray();
   XmlDocument read;
   if (!text.isEmpty() && XmlDocument::Parse(text, &read)) xml = read;

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/literals.h"
 #include "engine/resources.h"
 #include "foundation/config/app_data.h"
 #include "foundation/config/common_info_url_manager.h"
@@ -134,7 +135,7 @@ TEST_F(ConfigStores, PlayingFields) {
 
 TEST_F(ConfigStores, ChannelsAndPhrases) {
   GameConfigMgr& config = GameConfigMgr::Inst();
-  OutsideFacts::Inst().channelId = [] { return QStringLiteral("7"); };
+  OutsideFacts::Inst().channelId = [] { return u"7"_s; };
   bool inReview = false;
   OutsideFacts::Inst().versionInReview = [&] { return inReview; };
   Load(

@@ -4,6 +4,7 @@
 #include <variant>
 
 #include "engine/files.h"
+#include "engine/literals.h"
 #include "foundation/config/config_reader.h"
 #include "foundation/config/outside_facts.h"
 #include "foundation/endpoints.h"
@@ -89,14 +90,14 @@ void ReplaceIfCountDiffers(const List& read, List* list) {
 void GameConfigMgr::Init() {
   FgwServerIP = BackupFgwServerIP = Endpoints::Text(Endpoint::GatewayHost);
   FgwServerPort = Endpoints::Number(Endpoint::GatewayPort);
-  FgwServerStr = QStringLiteral("%1:%2").arg(FgwServerIP).arg(FgwServerPort);
+  FgwServerStr = u"%1:%2"_s.arg(FgwServerIP).arg(FgwServerPort);
 }
 
 void GameConfigMgr::Init(const QString& pathText, int type, const QByteArray& localConfig) {
   XmlDocument document;
   const QByteArray text = type == 0 ? ReadWholeFile(pathText) : type == 1 ? localConfig : QByteArray();
   const bool nothingToRead = type != 0 && text.isEmpty();
-  if (type == 1 && nothingToRead) Log::Error(QStringLiteral("GameConfig init error localConfig is null"));
+  if (type == 1 && nothingToRead) Log::Error(u"GameConfig init error localConfig is null"_s);
   try {
     if (!nothingToRead && !XmlDocument::Parse(text, &document)) throw ConfigError{"no XML document"};
     Read(document);
@@ -133,10 +134,10 @@ void GameConfigMgr::Read(const XmlDocument& document) {
                {"CallGMShowResult", &M::CallGMShowResult}});
   // The time to wait for a problem battle is built in; the documents still carry one.
   if (document.Find("//Root/GameSvrMGrConfig").HasAttribute("LADMatchingWaitingTime"))
-    Log::Info(QStringLiteral("LADMatchingWaitingTime : %1").arg(LADMatchingWaitingTime));
+    Log::Info(u"LADMatchingWaitingTime : %1"_s.arg(LADMatchingWaitingTime));
   for (const int flag : ReadAll<int>(document, "//Root/ForceUpdateControl/ForceUpdateFlag", "value")) {
     ForceUpdateFlag = flag;
-    Log::Info(QStringLiteral("ForceUpdateFlag : %1").arg(flag));
+    Log::Info(u"ForceUpdateFlag : %1"_s.arg(flag));
   }
   Guarded("GraySceneID exception: ", [&] { ReadGrayScenes(document); });
   ReadPlayingFields(document);
@@ -155,7 +156,7 @@ void GameConfigMgr::Read(const XmlDocument& document) {
     if (environment.HasAttribute("type"))
       _ServryType = environment.Attribute("type");
     else
-      Log::Error(QStringLiteral("Environment exception: no type"));
+      Log::Error(u"Environment exception: no type"_s);
   }
   ReadLists(document);
   ReadCrashSampling(document);
@@ -165,7 +166,7 @@ void GameConfigMgr::ReadGateway(const XmlDocument& document) {
   for (const XmlElement& element : document.FindAll("//Root/FgwServerInfo")) {
     FgwServerIP = element.Attribute("ip", FgwServerIP);
     if (element.HasAttribute("port")) Put(element.Attribute("port"), &FgwServerPort);
-    Log::Info(QStringLiteral("FgwServerIP : %1, FgwServerPort : %2").arg(FgwServerIP).arg(FgwServerPort));
+    Log::Info(u"FgwServerIP : %1, FgwServerPort : %2"_s.arg(FgwServerIP).arg(FgwServerPort));
   }
 }
 
@@ -175,7 +176,7 @@ void GameConfigMgr::ReadNumbers(const XmlDocument& document, const char* path,
     for (const NumberKey& key : keys) {
       if (!element.HasAttribute(key.attribute)) continue;
       Put(element.Attribute(key.attribute), &(this->*key.field));
-      Log::Info(QStringLiteral("%1 : %2").arg(QLatin1String(key.attribute)).arg(this->*key.field));
+      Log::Info(u"%1 : %2"_s.arg(QLatin1String(key.attribute)).arg(this->*key.field));
     }
 }
 
@@ -201,7 +202,7 @@ void GameConfigMgr::ReadPlayingFields(const XmlDocument& document) {
       });
     GameChoiceConfigList.push_back(group);
   }
-  if (!GameChoiceConfigList.empty()) Log::Info(QStringLiteral("FgwSceneList update finished. "));
+  if (!GameChoiceConfigList.empty()) Log::Info(u"FgwSceneList update finished. "_s);
 }
 
 void GameConfigMgr::ReadLists(const XmlDocument& document) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/literals.h"
 #include "engine/singleton.h"
 #include "engine/xml.h"
 #include "foundation/config/play_type_item.h"
@@ -38,7 +39,7 @@ class GameConfigMgr : public SingletonBase<GameConfigMgr> {
   bool UseBackupServerIP = false;
   int FgwTokenUpdateInterval = 1800;
   QString H5ShareUrl, H5ShareGameUrl;
-  QString H5ShareGameTitle = QStringLiteral("科翎围棋");
+  QString H5ShareGameTitle = u"科翎围棋"_s;
   int ForceUpdateFlag = 0;
 
   // Seconds, but for the counts and the signal levels (milliseconds)

@@ -2,13 +2,15 @@
 
 #include <QString>
 
+#include "engine/literals.h"
+
 // Constants of the game that requests and messages carry.
 struct GameDefine {
   static constexpr int GameId = 369;
   static QString ParloAppId();  // the app's id on the platform of account type 2
   static QString XJAppId();     // on that of any other account type
-  inline static const QString GameCoin = QStringLiteral("金币");
-  inline static const QString RechargeCredits = QStringLiteral("钻石");
+  inline static const QString GameCoin = u"金币"_s;
+  inline static const QString RechargeCredits = u"钻石"_s;
 };
 
 // An entry of the white list of pages that may be shared.
@@ -19,7 +21,5 @@ struct H5WhiteShare {
 
 struct GlobalResManager {
   // The sprite of a country's flag.
-  static QString UICSM_GetCountryIconID(int country) {
-    return QStringLiteral("national_flag_%1").arg(country);
-  }
+  static QString UICSM_GetCountryIconID(int country) { return u"national_flag_%1"_s.arg(country); }
 };

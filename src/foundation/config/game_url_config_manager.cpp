@@ -4,6 +4,7 @@
 
 #include <variant>
 
+#include "engine/literals.h"
 #include "foundation/config/common_info_url_manager.h"
 #include "foundation/config/config_reader.h"
 #include "foundation/endpoints.h"
@@ -152,7 +153,7 @@ void ReadServer(const XmlDocument& document, const char* path, const char* name,
   for (const XmlElement& element : document.FindAll(path)) {
     *ip = element.Attribute("ip");
     *port = LooseNumber(element, "port");
-    Log::Info(QStringLiteral("%1ServerIP: %2    %1ServerPort:%3").arg(QLatin1String(name), *ip).arg(*port));
+    Log::Info(u"%1ServerIP: %2    %1ServerPort:%3"_s.arg(QLatin1String(name), *ip).arg(*port));
   }
 }
 
@@ -357,7 +358,7 @@ void GameUrlConfigManager::Init() {
   UpdateGeoInfoURL = testHost + "/cgi/UpdateGeoInfo";
   QueryGeoInfoURL = testHost + "/cgi/QueryGeoInfo";
   FlyCutRuleInfoList.clear();
-  for (int i = 1; i <= 8; ++i) FlyCutRuleInfoList += QStringLiteral("FeiDao_Help_%1").arg(i);
+  for (int i = 1; i <= 8; ++i) FlyCutRuleInfoList += u"FeiDao_Help_%1"_s.arg(i);
 }
 
 void GameUrlConfigManager::Init(const XmlDocument& document) {
@@ -403,7 +404,7 @@ void GameUrlConfigManager::ReadServers(const XmlDocument& document) {
 
 void GameUrlConfigManager::ReadGuessClosed(const XmlDocument& document) {
   const auto closed = GetAttribute(document, "//Root/GuessSwitch/IsGuessingAllClosed", "value");
-  if (closed == QStringLiteral("1")) isGuessEnabled = false;
+  if (closed == u"1"_s) isGuessEnabled = false;
 }
 
 void GameUrlConfigManager::ReadGuessOpen(const XmlDocument& document) {
@@ -429,8 +430,7 @@ void GameUrlConfigManager::ReadUploadPictures(const XmlDocument& document) {
     const UploadPictureConfig config{element.Attribute("type"), LooseNumber(element, "resolution"),
                                      LooseNumber(element, "maxKB")};
     UploadPictureConfigList.push_back(config);
-    Log::Info(QStringLiteral("UploadPictureConfig type:%1, resolution:%2, maxKB:%3")
-                  .arg(config.type)
+    Log::Info(u"UploadPictureConfig type:%1, resolution:%2, maxKB:%3"_s.arg(config.type)
                   .arg(config.resolution)
                   .arg(config.maxKB));
   }
@@ -472,7 +472,7 @@ QString GameUrlConfigManager::MakeH5JipuShareUrl(int srctype, int svrid, int roo
   QString url =
       QString::fromLatin1(QUrl::toPercentEncoding(H5ShareJipuUrlShareWithFGW, ";/?:@&=+$,#[]!'()*%")) + '?';
   for (const auto& [key, value] : pairs)
-    url += MakeUrlParam(QString::fromLatin1(key), QString::fromLatin1(QUrl::toPercentEncoding(value)),
-                        QStringLiteral("&"));
+    url +=
+        MakeUrlParam(QString::fromLatin1(key), QString::fromLatin1(QUrl::toPercentEncoding(value)), u"&"_s);
   return url;
 }

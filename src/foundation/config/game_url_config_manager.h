@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/literals.h"
 #include "engine/singleton.h"
 #include "engine/xml.h"
 
@@ -59,14 +60,14 @@ class GameUrlConfigManager : public SingletonBase<GameUrlConfigManager> {
   QString WebInfoUrlFormat, PullWebInfoURL, InfoUrl, GetUnreadInfoMsgNumUrl, ThumbURLHead;
   QString JingCaiRankUrl, PCRankUrl, VideoUrl, JinNangMiJiUrl, ClanraUrl, ShareKaiRoInviteUrl, SennetGameHub;
   QString ActivityCenterUrl, ActivityCenterUrlTest;
-  QString HuoDongDeadLine = QStringLiteral("2018-8-30 13:54:48");
+  QString HuoDongDeadLine = u"2018-8-30 13:54:48"_s;
   QString PhotoRecognitionH5ShareUrl, PhotoRecognitionTrendUrl, PhotoRecognitonTipsUrl;
 
   // Share pages
   QString H5ShareJipuUrlShareWithFGW, PublicH5GamingShareURL, FriendGamingShareURL, ChessH5ShareURL;
   QString UniH5LiveShareURL, OldH5GamingShareURL, InviteH5ShareURL, NewInviteH5ShareURL;
   QString SendDescToH5ServerWithH5ShareURL;
-  QString H5ShareGameTitle = QStringLiteral("科翎围棋");
+  QString H5ShareGameTitle = u"科翎围棋"_s;
 
   // Switches, intervals and limits
   int RegisterFalg = 0;
@@ -92,11 +93,11 @@ class GameUrlConfigManager : public SingletonBase<GameUrlConfigManager> {
   bool PhotoRecognitionControl2 = true, PhotoRecognitionRedPointControl2 = true;
   int UploadPictureTimeout = 10, ServerProcessingTimeout = 15;
   int FrequencyExceedCountdown = 0, ServerOverloadCountdown = 0, ShowScanPageCountdown = 3;
-  std::vector<UploadPictureConfig> UploadPictureConfigList{{QStringLiteral("9路数子"), 600, 50},
-                                                           {QStringLiteral("13路数子"), 860, 100},
-                                                           {QStringLiteral("19路数子"), 1280, 200},
-                                                           {QStringLiteral("局部题目"), 600, 50},
-                                                           {QStringLiteral("全局题目"), 600, 50}};
+  std::vector<UploadPictureConfig> UploadPictureConfigList{{u"9路数子"_s, 600, 50},
+                                                           {u"13路数子"_s, 860, 100},
+                                                           {u"19路数子"_s, 1280, 200},
+                                                           {u"局部题目"_s, 600, 50},
+                                                           {u"全局题目"_s, 600, 50}};
   int ShowHuoDongNo = 1, ShowHuoDongRedPoint = 0;
   int CallGMFlag = 0, CallGM13luFlag = 0, CallGM9luFlag = 0;
   int AIJudge9LuRoundLimit = 20, AIJudge13LuRoundLimit = 40, AIJudge19LuRoundLimit = 90;
@@ -109,22 +110,21 @@ class GameUrlConfigManager : public SingletonBase<GameUrlConfigManager> {
   int ShowInviteVersionNotice = 1;
 
   // Texts
-  QString JipuDesc = QStringLiteral("请及时记谱并判胜负，超过8小时将被判和");
-  QString LiveTipDesc =
-      QStringLiteral("点击直播列表中的对局即可进入观看。\n观看时可以试下，也可以在聊天区与棋友交流。");
-  QString VideoTipDesc = QStringLiteral(
-      "1. 请将手机固定在棋盘正上方或斜上方。\n2. 请保证棋盘四角都在画面之内。\n3. "
+  QString JipuDesc = u"请及时记谱并判胜负，超过8小时将被判和"_s;
+  QString LiveTipDesc = u"点击直播列表中的对局即可进入观看。\n观看时可以试下，也可以在聊天区与棋友交流。"_s;
+  QString VideoTipDesc =
+      u"1. 请将手机固定在棋盘正上方或斜上方。\n2. 请保证棋盘四角都在画面之内。\n3. "
       "请保持光线均匀，避免棋盘反光。\n"
-      "4. 落子后请及时把手移开棋盘。\n5. 录制过程中请勿移动手机或棋盘。");
+      "4. 落子后请及时把手移开棋盘。\n5. 录制过程中请勿移动手机或棋盘。"_s;
   QString NewRuleForGuestTip =
-      QStringLiteral("根据相关规定，游客账号的游戏时长受到限制。请使用实名账号登录，以获得完整的游戏体验。");
-  QString PersonalUrl = QStringLiteral("您可以在个人中心查询和管理您的个人信息。");
-  QString FlyCutRuleInfo = QStringLiteral(
-      "1. 飞刀对局使用九路棋盘。\n2. 双方在开局时各获得若干把飞刀。\n3. 使用一把飞刀可以连续落下两子。\n"
+      u"根据相关规定，游客账号的游戏时长受到限制。请使用实名账号登录，以获得完整的游戏体验。"_s;
+  QString PersonalUrl = u"您可以在个人中心查询和管理您的个人信息。"_s;
+  QString FlyCutRuleInfo =
+      u"1. 飞刀对局使用九路棋盘。\n2. 双方在开局时各获得若干把飞刀。\n3. 使用一把飞刀可以连续落下两子。\n"
       "4. 使用飞刀的两子不能直接提掉对方棋子。\n5. 每把飞刀只能使用一次。\n6. 飞刀用完后按普通规则对弈。\n"
-      "7. 终局按中国规则数子判定胜负。");
+      "7. 终局按中国规则数子判定胜负。"_s;
   QString firstInvitTip, UnlimitedAccessPrompt;
-  QString PhotoRecognitionAllTypes = QStringLiteral("19路数子,局部题目,全局题目,9路数子,13路数子");
+  QString PhotoRecognitionAllTypes = u"19路数子,局部题目,全局题目,9路数子,13路数子"_s;
   QStringList FlyCutRuleInfoList;  // text keys
 
  private:

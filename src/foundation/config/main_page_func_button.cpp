@@ -1,3 +1,4 @@
+#include "engine/literals.h"
 #include "foundation/config/config_files.h"
 #include "foundation/config/outside_facts.h"
 #include "foundation/config/show_type_manager.h"
@@ -26,7 +27,7 @@ static MainPageFuncButton ReadButton(const Json& entry) {
 
 void ShowTypeManager::InitMainFuncBtnDict() {
   mainPageFuctBtnDict.clear();
-  const Json table = LoadConfigTable(QStringLiteral("MainPageFuncButtonConfig.json"));
+  const Json table = LoadConfigTable(u"MainPageFuncButtonConfig.json"_s);
   for (const auto& [key, entry] : table.GetMembers())
     mainPageFuctBtnDict.emplace_back(key, ReadButton(entry));
 }

@@ -1,6 +1,7 @@
 #include "foundation/config/prop_item_config.h"
 
 #include "engine/json.h"
+#include "engine/literals.h"
 #include "engine/resources.h"
 #include "foundation/log.h"
 
@@ -28,13 +29,13 @@ SerializableSet SerializableSet::Parse(const QByteArray& json) {
 }
 
 SerializableSet SerializableSet::Load() {
-  return Parse(Resources::ReadText(QStringLiteral("Config/SerializableSet")));
+  return Parse(Resources::ReadText(u"Config/SerializableSet"_s));
 }
 
 bool Deserializer::Deserialize(const SerializableSet& set) {
   for (const PropItemConfig& item : set.PropItems) {
     if (Dictionary().emplace(item.ItemID, item).second) continue;
-    Log::Error(QStringLiteral("item %1 is defined twice").arg(item.ItemID));
+    Log::Error(u"item %1 is defined twice"_s.arg(item.ItemID));
     return false;
   }
   return true;

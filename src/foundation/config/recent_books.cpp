@@ -5,6 +5,8 @@
 #include <iterator>
 #include <variant>
 
+#include "engine/literals.h"
+
 namespace {
 
 using Book = PCChessBook;
@@ -33,7 +35,7 @@ QString ToText(qint64 number) {
   return QString::number(number);
 }
 QString ToText(bool flag) {
-  return flag ? QStringLiteral("True") : QStringLiteral("False");
+  return flag ? u"True"_s : u"False"_s;
 }
 QString ToText(PCChessBookType type) {
   for (const auto& [known, name] : kTypeNames)

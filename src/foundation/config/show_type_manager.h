@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/literals.h"
 #include "engine/singleton.h"
 #include "engine/xml.h"
 
@@ -105,14 +106,14 @@ class ShowTypeManager : public SingletonBase<ShowTypeManager> {
   int CountdownTime19Btn3Special = 30, CountdownTime19Btn4Special = 30, CountdownCountSlow = 3;
   int BaseTime9Slow = 5, BaseTime13Slow = 10, BaseTime19Slow = 20, BaseTime19Speical = 30;
 
-  MatchButton Combat9Quick{1, 1, 231, QStringLiteral("9路1分钟场")};
-  MatchButton Combat9Slow{1, 1, 93, QStringLiteral("9路5分钟场")};
-  MatchButton Combat13Quick{1, 1, -80, QStringLiteral("13路1分钟场")};
-  MatchButton Combat13Slow{1, 1, -236, QStringLiteral("13路10分钟场")};
-  MatchButton Combat19Quick{1, 1, 111, QStringLiteral("5分钟场")};
-  MatchButton Combat19Slow{0, 1, -103, QStringLiteral("协商规则")};
-  MatchButton Combat19SpecialBtn3{1, 1, -252, QStringLiteral("30分钟场")};
-  MatchButton Combat19SpecialBtn4{0, 0, 263, QStringLiteral("19路对弈")};
+  MatchButton Combat9Quick{1, 1, 231, u"9路1分钟场"_s};
+  MatchButton Combat9Slow{1, 1, 93, u"9路5分钟场"_s};
+  MatchButton Combat13Quick{1, 1, -80, u"13路1分钟场"_s};
+  MatchButton Combat13Slow{1, 1, -236, u"13路10分钟场"_s};
+  MatchButton Combat19Quick{1, 1, 111, u"5分钟场"_s};
+  MatchButton Combat19Slow{0, 1, -103, u"协商规则"_s};
+  MatchButton Combat19SpecialBtn3{1, 1, -252, u"30分钟场"_s};
+  MatchButton Combat19SpecialBtn4{0, 0, 263, u"19路对弈"_s};
 
   SceneIds SceneID;
 

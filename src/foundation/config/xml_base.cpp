@@ -3,6 +3,7 @@
 #include <QFile>
 
 #include "engine/files.h"
+#include "engine/literals.h"
 #include "foundation/log.h"
 
 bool XmlBase::Open(const QString& fileName) {
@@ -10,7 +11,7 @@ bool XmlBase::Open(const QString& fileName) {
   m_XmlDoc = XmlDocument();
   if (!QFile::exists(fileName)) return false;
   if (XmlDocument::Parse(ReadWholeFile(fileName), &m_XmlDoc)) return true;
-  KeepBroken(QStringLiteral("not an XML document"));
+  KeepBroken(u"not an XML document"_s);
   return false;
 }
 

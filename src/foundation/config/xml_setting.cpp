@@ -3,6 +3,7 @@
 #include <variant>
 
 #include "engine/clock.h"
+#include "engine/literals.h"
 #include "engine/persisted_keys.h"
 #include "foundation/config/recent_books.h"
 #include "foundation/file_manager.h"
@@ -97,7 +98,7 @@ QString NameOf(const Element& element) {
 }
 
 QString ToText(bool on) {
-  return on ? QStringLiteral("1") : QStringLiteral("0");
+  return on ? u"1"_s : u"0"_s;
 }
 QString ToText(const QString& text) {
   return text;
@@ -140,13 +141,13 @@ bool ReadGameRule(const XmlElement& element, GameRuleSetting* rule) {
 }  // namespace
 
 void XmlSetting::Init() {
-  const QString file = FileManager::GetDownLoadConfigFilePath(QStringLiteral("ConfigSetting.xml"));
+  const QString file = FileManager::GetDownLoadConfigFilePath(u"ConfigSetting.xml"_s);
   Log::Info("XmlSetting GetInstance: " + file);
   if (Open(file)) Read();
 }
 
 void XmlSetting::Read() {
-  if (GetRoot().Name() != u"setting") return KeepBroken(QStringLiteral("its root is not \"setting\""));
+  if (GetRoot().Name() != u"setting") return KeepBroken(u"its root is not \"setting\""_s);
   for (const XmlElement& element : GetRoot().Children()) {
     if (ReadElement(element)) continue;
     Log::Info(" Xml GetInstance exception: no number in " + element.Name());
@@ -156,7 +157,7 @@ void XmlSetting::Read() {
 }
 
 bool XmlSetting::ReadElement(const XmlElement& element) {
-  static const QString kGameRule = QStringLiteral("gamerule");
+  static const QString kGameRule = u"gamerule"_s;
   const QString name = element.Name();
   if (name.contains(kGameRule)) {
     GameRuleSetting rule;
@@ -217,7 +218,7 @@ bool XmlSetting::SetIOSSsignVersion(const QString& signVersion, const QString& v
 
 void XmlSetting::SetBackground(const QString& name, bool save) {
   Change(&XmlSetting::m_CurrentBackground, name, false);
-  Msgs::Inst().Fire(eEventType::SETTING_ITEM_CHANGED, QStringLiteral("SetBackground"));
+  Msgs::Inst().Fire(eEventType::SETTING_ITEM_CHANGED, u"SetBackground"_s);
   if (save) Save();
 }
 
@@ -259,7 +260,7 @@ void XmlSetting::SaveChessBookList(const PCChessBookPtr& book) {
   chessBookList.insert(chessBookList.begin(), book);
   QStringList entries;
   for (const PCChessBookPtr& known : chessBookList) entries += WriteRecentBook(*known);
-  Log::Info(QStringLiteral("SaveChessBookList save count:%1").arg(entries.size()));
+  Log::Info(u"SaveChessBookList save count:%1"_s.arg(entries.size()));
   SetElement(Path("zuijin" + Gameuin), entries.join(';'));
   Save();
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/literals.h"
 #include "engine/singleton.h"
 #include "foundation/config/pc_chess_book.h"
 #include "foundation/config/xml_base.h"
@@ -45,7 +46,7 @@ class XmlSetting : public XmlBase, public SingletonBase<XmlSetting> {
   bool FirstDiagram = true;
   QString OldDate, m_version;
   bool m_IsClickedPaizhaoShuzi = false;
-  QString m_defaultRecognitonType = QStringLiteral("19路数子");
+  QString m_defaultRecognitonType = u"19路数子"_s;
   bool m_IsShowPopupListPrompt = true;
   qint64 m_recognitionAvailableTime = 0;
   QString LiveOperateArray;
@@ -56,7 +57,7 @@ class XmlSetting : public XmlBase, public SingletonBase<XmlSetting> {
   bool m_GMCheck = false;
   QString GMChatData;
   bool m_LadShowType = true;
-  QString m_CurrentBackground = QStringLiteral("bg_2");
+  QString m_CurrentBackground = u"bg_2"_s;
   bool m_UseJudgeAtImmerse = true;
   std::map<QString, GameRuleSetting> m_gameruleList;
 

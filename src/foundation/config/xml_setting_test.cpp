@@ -1,4 +1,5 @@
 #include "foundation/config/xml_setting.h"
+#include "engine/literals.h"
 
 #include <gtest/gtest.h>
 
@@ -153,7 +154,7 @@ TEST_F(SettingsFile, RefusalsAndBackground) {
 
   QObject screen;
   int changes = 0;
-  Msgs::Inst().Reg(eEventType::SETTING_ITEM_CHANGED, QStringLiteral("SetBackground"), &screen,
+  Msgs::Inst().Reg(eEventType::SETTING_ITEM_CHANGED, u"SetBackground"_s, &screen,
                    [&](const Args&) { ++changes; });
   XmlSetting::GetInstance().SetBackground("bg_2");
   EXPECT_EQ(changes, 1) << "also for an unchanged name";

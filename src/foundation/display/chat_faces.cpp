@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/literals.h"
 #include "engine/resources.h"
 #include "engine/xml.h"
 #include "foundation/log.h"
@@ -12,7 +13,7 @@ static std::vector<ChatFaces::Face>& Table() {
 }
 
 const std::vector<ChatFaces::Face>& ChatFaces::All() {
-  static const bool loaded = Load(Resources::ReadText(QStringLiteral("Config/face_mobile")));
+  static const bool loaded = Load(Resources::ReadText(u"Config/face_mobile"_s));
   Q_UNUSED(loaded);
   return Table();
 }
@@ -29,6 +30,6 @@ bool ChatFaces::Load(const QByteArray& xml) {
     if (!read) break;
     Table().push_back(face);
   }
-  if (!read) Log::Error(QStringLiteral("Failed to load facemobile.xml."));
+  if (!read) Log::Error(u"Failed to load facemobile.xml."_s);
   return read;
 }

@@ -6,6 +6,7 @@
 #include <cmath>
 #include <cstdlib>
 
+#include "engine/literals.h"
 #include "foundation/config/app_data.h"
 #include "foundation/config/outside_facts.h"
 #include "foundation/display/chat_faces.h"
@@ -31,7 +32,7 @@ bool IsHomeCountry(int country) {
 }
 
 QString Sign(qint64 money, bool withPlusSign) {
-  return money < 0 ? QStringLiteral("-") : money > 0 && withPlusSign ? QStringLiteral("+") : QString();
+  return money < 0 ? u"-"_s : money > 0 && withPlusSign ? u"+"_s : QString();
 }
 
 quint64 Size(qint64 money) {
@@ -66,27 +67,25 @@ QString BadgeName(int status, int gender, int grade, int za6) {
   const bool ninthDan = grade > 109;
   switch (status) {
     case 1:
-      return gender == 0 ? QStringLiteral("P1") : QStringLiteral("p2");
+      return gender == 0 ? u"P1"_s : u"p2"_s;
     case 2:
-      if (gender == 0) return ninthDan ? QStringLiteral("huangguan5") : QStringLiteral("huangguan2");
-      return gender == 1 ? QStringLiteral("huangguan1") : QString();
+      if (gender == 0) return ninthDan ? u"huangguan5"_s : u"huangguan2"_s;
+      return gender == 1 ? u"huangguan1"_s : QString();
     case 3:
-      return QStringLiteral("a");
+      return u"a"_s;
     case 4:
-      return gender == 0   ? QStringLiteral("huangguan4")
-             : gender == 1 ? QStringLiteral("huangguan1")
-                           : QString();
+      return gender == 0 ? u"huangguan4"_s : gender == 1 ? u"huangguan1"_s : QString();
     case 5:
-      return QStringLiteral("huangguan3");
+      return u"huangguan3"_s;
     default:
-      return za6 >= 1 ? QStringLiteral("6") : QString();
+      return za6 >= 1 ? u"6"_s : QString();
   }
 }
 
 QString AiBadgeName(int status, int grade) {
-  if (status == 1) return QStringLiteral("2doge");
-  if (status == 2) return grade > 109 ? QStringLiteral("4doge") : QStringLiteral("1doge");
-  return QStringLiteral("3doge");
+  if (status == 1) return u"2doge"_s;
+  if (status == 2) return grade > 109 ? u"4doge"_s : u"1doge"_s;
+  return u"3doge"_s;
 }
 
 // Certification kinds in the order in which they are shown.
@@ -106,9 +105,9 @@ Komi SplitKomi(double stones) {
 }  // namespace
 
 QString UIHelper::GetGradeString(int grade) {
-  if (grade >= -7 && grade <= 17) return QString::number(18 - grade) + QStringLiteral("级");
-  if (grade >= 18 && grade <= 35) return GetCapitalNum(grade - 17) + QStringLiteral("段");
-  if (grade >= 100 && grade <= 117) return GetProCapitalNum(grade - 99) + QStringLiteral("段");
+  if (grade >= -7 && grade <= 17) return QString::number(18 - grade) + u"级"_s;
+  if (grade >= 18 && grade <= 35) return GetCapitalNum(grade - 17) + u"段"_s;
+  if (grade >= 100 && grade <= 117) return GetProCapitalNum(grade - 99) + u"段"_s;
   static constexpr CodeText kAiLevels[] = {{200, "初级"}, {201, "中级"}, {202, "高级"}};
   return Lookup(kAiLevels, grade, "--");
 }
@@ -118,7 +117,7 @@ QString UIHelper::GetCapitalNum(int number) {
 }
 
 QString UIHelper::GetProCapitalNum(int number) {
-  static const QString kNumbers = QStringLiteral("初二三四五六七八九");
+  static const QString kNumbers = u"初二三四五六七八九"_s;
   return number >= 1 && number <= 9 ? kNumbers.mid(number - 1, 1) : QString();
 }
 
@@ -147,7 +146,7 @@ UIHelper::GradeConditon UIHelper::GetGradeConditon(int grade) {
   };
   for (const auto& row : kConditions)
     if (grade >= row.from && grade <= row.to) return row.condition;
-  Log::Info(QStringLiteral("GetGradeConditon error grade is: %1").arg(grade));
+  Log::Info(u"GetGradeConditon error grade is: %1"_s.arg(grade));
   return {};
 }
 
@@ -173,15 +172,13 @@ int UIHelper::GetUpDownTwoGrade(const QString& record, int basicRound, int grade
 }
 
 QString UIHelper::GetHandicapString(int handicap) {
-  if (handicap < 0) return QStringLiteral("--");
-  if (handicap < 2) return handicap == 0 ? QStringLiteral("分先") : QStringLiteral("让先");
-  return QStringLiteral("让%1子").arg(handicap);
+  if (handicap < 0) return u"--"_s;
+  if (handicap < 2) return handicap == 0 ? u"分先"_s : u"让先"_s;
+  return u"让%1子"_s.arg(handicap);
 }
 
 QString UIHelper::GetGameStatus(int round) {
-  return round <= 50    ? QStringLiteral("布局")
-         : round <= 150 ? QStringLiteral("中盘")
-                        : QStringLiteral("官子");
+  return round <= 50 ? u"布局"_s : round <= 150 ? u"中盘"_s : u"官子"_s;
 }
 
 QString UIHelper::GetGameType(int type) {
@@ -249,8 +246,8 @@ QString UIHelper::FormatMoneyWithSuffix(qint64 money, bool withPlusSign) {
   const QString sign = Sign(money, withPlusSign);
   if (size <= 999999) return sign + QString::number(size);
   const qint64 count = static_cast<qint64>(std::min<quint64>(size, std::numeric_limits<qint64>::max()));
-  if (size <= 99999999) return sign + LongReserveDigits(count, 4, 1) + QStringLiteral("万");
-  return sign + LongReserveDigits(count, 8, size <= 99999999999 ? 2 : 1) + QStringLiteral("亿");
+  if (size <= 99999999) return sign + LongReserveDigits(count, 4, 1) + u"万"_s;
+  return sign + LongReserveDigits(count, 8, size <= 99999999999 ? 2 : 1) + u"亿"_s;
 }
 
 QString UIHelper::LongReserveDigits(qint64 count, int power, int reservedDigits) {
@@ -278,7 +275,7 @@ QString UIHelper::GetChineseKomiNoZi(double stones) {
 }
 
 QString UIHelper::GetNum(int whole) {
-  return whole == 0 ? QString() : QString::number(whole) + QStringLiteral("又");
+  return whole == 0 ? QString() : QString::number(whole) + u"又"_s;
 }
 
 QString UIHelper::GetAttestationSprite(int status, int grade, int ai, int gender, int za6) {
@@ -325,7 +322,7 @@ QString UIHelper::ChatFaceNewToOld(QString text) {
 }
 
 QString UIHelper::GetSpriteFromList(const QString& name, const QStringList& sprites) {
-  if (sprites.isEmpty()) Log::RLog(MT::LoadResources, QStringLiteral("图片集有误"), LogLevel::Error);
+  if (sprites.isEmpty()) Log::RLog(MT::LoadResources, u"图片集有误"_s, LogLevel::Error);
   for (const QString& sprite : sprites)
     if (sprite.section('/', -1).section('.', 0, 0) == name) return sprite;
   return {};
@@ -351,12 +348,11 @@ QByteArray UIHelper::FliterInvalidString(const QByteArray& bytes, int len) {
 }
 
 QString UIHelper::TranlateStringEnter(const QString& text) {
-  return QString(text).replace(QStringLiteral("\\n"), QStringLiteral("\n"));
+  return QString(text).replace(u"\\n"_s, u"\n"_s);
 }
 
 QString UIHelper::ReFileName(const QString& text) {
-  static const QString kForbidden =
-      QStringLiteral(" []^-_*×―()（）$%~!#@…&￥—+=<>《》！?？:：`·、。，；,.;\"‘’“”/\\|");
+  static const QString kForbidden = u" []^-_*×―()（）$%~!#@…&￥—+=<>《》！?？:：`·、。，；,.;\"‘’“”/\\|"_s;
   QString name;
   for (const QChar unit : text.trimmed())
     if (unit.unicode() >= 32 && !kForbidden.contains(unit)) name += unit;

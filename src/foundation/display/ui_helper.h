@@ -7,6 +7,8 @@
 
 #include <optional>
 
+#include "engine/literals.h"
+
 // How the service's codes, amounts and names become what a player sees.
 class UIHelper {
  public:
@@ -59,7 +61,7 @@ class UIHelper {
   static int TrueLength(const QString& text);
   static QString GetTruthString(QString text, int maxTrueLength, const QString& strPad);
   static QString GetNickName(const QString& text, int length) {
-    return GetTruthString(text, length, QStringLiteral("..."));
+    return GetTruthString(text, length, u"..."_s);
   }
   static QString PadRightTrueLen(const QString& text, int maxTrueLength, QChar chrPad, bool blnCutTail);
   static QString PadLeftTrueLen(const QString& text, int maxTrueLength, QChar chrPad, bool blnCutTail);

@@ -1,4 +1,5 @@
 #include "foundation/display/ui_helper.h"
+#include "engine/literals.h"
 
 #include <gtest/gtest.h>
 
@@ -51,14 +52,14 @@ TEST(UIHelper, Komi) {
                                                    {7, "7"},         {0.25, "1/4"},   {-0.5, "0"}};
   for (const auto& [stones, text] : kKomis)
     EXPECT_EQ(UIHelper::GetChineseKomiNoZi(stones), QString::fromUtf8(text)) << stones;
-  EXPECT_TRUE(UIHelper::GetChineseKomi(375).startsWith(QStringLiteral("3又3/4")));
+  EXPECT_TRUE(UIHelper::GetChineseKomi(375).startsWith(u"3又3/4"_s));
 }
 
 TEST(UIHelper, NamesAreCutByWidth) {
   EXPECT_EQ(UIHelper::GetNickName("ABCDEFGH", 6), "ABCDEF...");
-  EXPECT_EQ(UIHelper::GetNickName(QStringLiteral("棋手棋手"), 6), QStringLiteral("棋手棋..."));
-  EXPECT_EQ(UIHelper::GetNickName(QStringLiteral("棋手"), 1), QStringLiteral("棋"));
-  EXPECT_EQ(UIHelper::PadRightTrueLen(QStringLiteral("棋手"), 3, '.', true), QStringLiteral("棋."));
+  EXPECT_EQ(UIHelper::GetNickName(u"棋手棋手"_s, 6), u"棋手棋..."_s);
+  EXPECT_EQ(UIHelper::GetNickName(u"棋手"_s, 1), u"棋"_s);
+  EXPECT_EQ(UIHelper::PadRightTrueLen(u"棋手"_s, 3, '.', true), u"棋."_s);
   EXPECT_EQ(UIHelper::PadLeftTrueLen("ab", 4, '.', true), "..ab");
   EXPECT_EQ(UIHelper::PadLeftTrueLen("abcdef", 4, '.', false), "abcdef");
 }
@@ -92,7 +93,7 @@ TEST(UIHelper, ForeignBytes) {
   EXPECT_EQ(UIHelper::FliterInvalidString("a%s\xF0\x9F\x98\x80z"), "a%  z" + QByteArray(3, '\0'));
   EXPECT_EQ(UIHelper::FliterInvalidString("ab\xF0", 9), "ab " + QByteArray(6, '\0'))
       << "a cut sequence, a long buffer";
-  EXPECT_EQ(UIHelper::ReFileName(QStringLiteral(" ../决赛 <1>：胜/负.sgf ")), QStringLiteral("决赛1胜负sgf"));
+  EXPECT_EQ(UIHelper::ReFileName(u" ../决赛 <1>：胜/负.sgf "_s), u"决赛1胜负sgf"_s);
 }
 
 TEST(SerializableDictionary, KeepsTheOrderAndFindsTheLastOfALoadedKey) {

@@ -1,5 +1,6 @@
 #include "game/ai/ai_server.h"
 
+#include "engine/literals.h"
 #include "foundation/log.h"
 #include "foundation/msgs.h"
 #include "game/messages/ai_svr.pb.h"
@@ -43,12 +44,10 @@ void AIServer::AI_LEAVE() {
 void AIServer::Process(int result, int messageId, const QByteArray& body) {
   if (result != 0) {
     const QString name = QString::fromStdString(AiSvrMessageID_Name(static_cast<AiSvrMessageID>(messageId)));
-    Log::Error(MT::Game, QStringLiteral("AIServer Process msgID: %1 proto: %2 result: %3")
-                             .arg(messageId)
-                             .arg(name)
-                             .arg(result));
+    Log::Error(MT::Game,
+               u"AIServer Process msgID: %1 proto: %2 result: %3"_s.arg(messageId).arg(name).arg(result));
   } else {
-    Log::Info(MT::Game, QStringLiteral("AIServer Process msgID: %1 result: %2").arg(messageId).arg(result));
+    Log::Info(MT::Game, u"AIServer Process msgID: %1 result: %2"_s.arg(messageId).arg(result));
   }
   if (messageId == AI_SVR_GET_NEXT_MOVE) {
     // Also without an answer or with a damaged one: the game must go on.

@@ -2,6 +2,7 @@
 
 #include "engine/clock.h"
 #include "engine/frame_loop.h"
+#include "engine/literals.h"
 #include "foundation/log.h"
 #include "game/ai/ai_server.h"
 #include "game/board_redresh_data_dto.h"
@@ -14,7 +15,7 @@
 namespace {
 
 constexpr qint64 kAiUid = 1;
-const QString kAsk = QStringLiteral("ask");
+const QString kAsk = u"ask"_s;
 
 int OtherColor(int color) {
   return 3 - color;
@@ -95,7 +96,7 @@ void UIAIGamingCtrl::UnRegEvent() {
 
 void UIAIGamingCtrl::Init(const Args& args) {
   if (std::exchange(IsInit, true) || args.isEmpty()) return;
-  if (!HasArg<AIGameInitDto>(args, 0)) return Log::Error(MT::Game, QStringLiteral("Init Data Error"));
+  if (!HasArg<AIGameInitDto>(args, 0)) return Log::Error(MT::Game, u"Init Data Error"_s);
   initData = Arg<AIGameInitDto>(args, 0);
   StartGame();
 }
@@ -115,7 +116,7 @@ void UIAIGamingCtrl::CreatRoom() {
   const auto black = own == 1 ? user : ai, white = own == 1 ? ai : user;
   _room = std::make_shared<PlayRoom>();
   _room->BeginGame(black, white, MakeRule(initData));
-  _room->Game()._gameCode = QStringLiteral("AI%1").arg(++games);  // its name among the ticking clocks
+  _room->Game()._gameCode = u"AI%1"_s.arg(++games);  // its name among the ticking clocks
   GameTimeData& clocks = _room->GetGameTime();
   clocks.SetPlayerUid(black->uid(), white->uid());
   clocks.InitBothGameTime(3600, 120, 3, 180);
@@ -178,13 +179,12 @@ bool UIAIGamingCtrl::Belongs(const proto::ai_svr::GetNextMoveResponse& reply) co
 void UIAIGamingCtrl::AINextMove(const proto::ai_svr::GetNextMoveResponse& reply) {
   if (!_WaittingAI || !Playing()) return;
   if (!reply.has_ret() || reply.ret() != 0) {
-    Log::Error(MT::Game, QStringLiteral("AIServer AINextMove error: ") +
+    Log::Error(MT::Game, u"AIServer AINextMove error: "_s +
                              (reply.has_ret() ? QString::number(reply.ret()) : QString()));
     return AskAgain();
   }
   if (!Belongs(reply)) return AskAgain();  // in case the right answer never comes
-  const QString line = QStringLiteral("AIServer AINextMove X: %1 Y: %2 color: %3 round: %4")
-                           .arg(reply.pos_x())
+  const QString line = u"AIServer AINextMove X: %1 Y: %2 color: %3 round: %4"_s.arg(reply.pos_x())
                            .arg(reply.pos_y())
                            .arg(reply.color())
                            .arg(reply.round());
@@ -288,7 +288,7 @@ void UIAIGamingCtrl::OnSurrender(const Args&) {
 
 void UIAIGamingCtrl::OnDraw(const Args&) {
   UIManager::Inst().ShowCommonTipSmall({.type = TipData::TipType::CommitCancel,
-                                        .content = QStringLiteral("确定和棋吗？"),
+                                        .content = u"确定和棋吗？"_s,
                                         .actionCommit = Guarded(this, [this, room = _room] {
                                           if (room == _room) EndGame(0, KOBAChess::EER_DRAW_AGREE);
                                         })});

@@ -1,5 +1,6 @@
 #include "game/manager/game_svr_mgr_service.h"
 
+#include "engine/literals.h"
 #include "foundation/config/app_data.h"
 #include "foundation/config/game_config_mgr.h"
 #include "foundation/log.h"
@@ -40,8 +41,8 @@ void GoTo(const M& place) {
 // Leads the player back into a game that still runs. The answer ends the quality trace when there is nothing
 // to do here.
 QString Resume(const QueryGameLockResponse& lock) {
-  const QString prefix = QStringLiteral("RM_LOGIN_GAME_SVR_MGR_REQUEST lockRsp.server_type ");
-  if (!lock.has_server_type()) return prefix + QStringLiteral("E_MOBLIE_GAMESVR");
+  const QString prefix = u"RM_LOGIN_GAME_SVR_MGR_REQUEST lockRsp.server_type "_s;
+  if (!lock.has_server_type()) return prefix + u"E_MOBLIE_GAMESVR"_s;
   switch (lock.server_type()) {
     case ConstCfg::GAME_SVR:
       GoTo(lock);
@@ -49,9 +50,9 @@ QString Resume(const QueryGameLockResponse& lock) {
       return {};
     case ConstCfg::SVR_TYPE_GAME_LDVS:
       GameHooks::Inst().enterVersusRoom(lock.room_id(), lock.server_id());
-      return prefix + QStringLiteral("SVR_TYPE_GAME_LDVS ");
+      return prefix + u"SVR_TYPE_GAME_LDVS "_s;
     case ConstCfg::SVR_TYPE_PC_LOBBYSVR:
-      return prefix + QStringLiteral("E_PC_LOBBYSVR");
+      return prefix + u"E_PC_LOBBYSVR"_s;
     default:
       return {};
   }
@@ -68,9 +69,8 @@ QString OnLoginAccepted(const LoginGameSvrMgrResponse& reply) {
 
 QString OnLoginRefused(const LoginGameSvrMgrResponse& reply) {
   Fire(eEventType::Update_PlayChoiceScene_List);
-  UIDialogTip::Show(QStringLiteral("登陆游戏管理服系统繁忙: %1 请稍后重试").arg(ResultText(reply)), 4);
-  return QStringLiteral(
-             "RoomMessageID.RM_LOGIN_GAME_SVR_MGR_REQUEST error, errorcode:%1 will not connect New FGWServer")
+  UIDialogTip::Show(u"登陆游戏管理服系统繁忙: %1 请稍后重试"_s.arg(ResultText(reply)), 4);
+  return u"RoomMessageID.RM_LOGIN_GAME_SVR_MGR_REQUEST error, errorcode:%1 will not connect New FGWServer"_s
       .arg(ResultText(reply));
 }
 
@@ -96,7 +96,7 @@ void OnLock(const QueryGameLockResponse& lock) {
 }
 
 void OnRefused(const proto::game::GameRoomOpErrorCode& notify) {
-  Log::Error(MT::Game, QStringLiteral("RM_OP_ERROR %1").arg(notify.error_code()));
+  Log::Error(MT::Game, u"RM_OP_ERROR %1"_s.arg(notify.error_code()));
   if (notify.error_code() != 0) GameSvrMgrService::Inst().LoginAgain();
 }
 
@@ -123,7 +123,7 @@ void OnMatchingTimeOut(const AutoInviteTimeOutNotify& notify) {
   const bool nobodyAccepted = notify.result() == NEC_INVITE_TARGET_ACCEPT_TIME_OUT ||
                               notify.result() == NEC_INVITE_AUTO_TARGET_ACCEPT_TIME_OUT;
   if (nobodyAccepted && notify.has_inviter_uid() && notify.inviter_uid() == UserInfoData::Inst().Self->uid)
-    InfoTip(QStringLiteral("请求对弈超时，请重新申请对局"));
+    InfoTip(u"请求对弈超时，请重新申请对局"_s);
 }
 
 void OnEnterRoom(const EnterRoomNotify& notify) {
@@ -141,8 +141,8 @@ void OnEnterRoom(const EnterRoomNotify& notify) {
         {NEC_PLAYER_ALREADY_IN_GAME, u"正在对局中，无法开始对局匹配 "},
     };
     Fire(eEventType::NOTFIY_GAME_START_FAILED);
-    InfoTip(TextOf(kTexts, result, QStringLiteral("进房错误： %1").arg(result)));
-    codeMsg = QStringLiteral("RoomMessageID.RM_INVITE_PLAYER_NOTIFY error, errorcode:%1").arg(result);
+    InfoTip(TextOf(kTexts, result, u"进房错误： %1"_s.arg(result)));
+    codeMsg = u"RoomMessageID.RM_INVITE_PLAYER_NOTIFY error, errorcode:%1"_s.arg(result);
   }
   Quality::Mark(
       {{Quality::Room,
@@ -167,7 +167,7 @@ void OnInvited(const InvitePlayerResponse& reply) {
   };
   Fire(eEventType::OpenWaiting, MakeArgs(10));
   if (!Succeeded(reply) && reply.result() != NEC_INVITE_SESSION_UNDERWAY) {
-    InfoTip(TextOf(kTexts, reply.result(), QStringLiteral("无法邀请对局，未知原因：") + ResultText(reply)));
+    InfoTip(TextOf(kTexts, reply.result(), u"无法邀请对局，未知原因："_s + ResultText(reply)));
     return Fire(eEventType::RM_INVITE_DEFEAT);
   }
   constexpr int kWaitsForNumber = 1;
@@ -188,7 +188,7 @@ void OnInvitationAnswered(const InvitePlayerNotify& notify) {
   const int result = notify.result();
   Fire(eEventType::RM_INVITE_PLAYER_NOTIFY, MakeArgs(result));
   if (result == 0) return;
-  InfoTip(TextOf(kTexts, result, QStringLiteral("匹配错误： %1").arg(result)), [result] {
+  InfoTip(TextOf(kTexts, result, u"匹配错误： %1"_s.arg(result)), [result] {
     if (result == NEC_MAKE_RULE_FAILED) Fire(eEventType::INVALID_GAME_SHOW_MAIN_PAGE);
   });
 }
@@ -199,8 +199,8 @@ void OnInvitation(const GameRuleConfirmNotify& notify) {
 }
 
 void OnAnswered(const GameRuleAnswerResponse& reply) {
-  if (reply.result() == NEC_INVALID_RULE_CONTEXT_ID) InfoTip(QStringLiteral("邀请你的好友已开始对局"));
-  if (reply.result() == NEC_MAKE_RULE_FAILED) InfoTip(QStringLiteral("房间已关闭"));
+  if (reply.result() == NEC_INVALID_RULE_CONTEXT_ID) InfoTip(u"邀请你的好友已开始对局"_s);
+  if (reply.result() == NEC_MAKE_RULE_FAILED) InfoTip(u"房间已关闭"_s);
 }
 
 // Messages that are only worth a line in the log.
@@ -235,14 +235,12 @@ void GameSvrMgrService::Init() {
 
 void GameSvrMgrService::GameSvrMgrProcess(int result, int messageId, const QByteArray& body) {
   const QString name = QString::fromStdString(RoomMessageID_Name(static_cast<RoomMessageID>(messageId)));
-  Log::Info(MT::Game,
-            QStringLiteral("GameSvrMgrProcess %1 %2 result: %3").arg(messageId).arg(name).arg(result));
+  Log::Info(MT::Game, u"GameSvrMgrProcess %1 %2 result: %3"_s.arg(messageId).arg(name).arg(result));
   if (!replies_.Knows(messageId))
-    return Log::Error(MT::Game,
-                      QStringLiteral("GameSvrMgrProcess Unhandle transition_id: %1").arg(messageId));
+    return Log::Error(MT::Game, u"GameSvrMgrProcess Unhandle transition_id: %1"_s.arg(messageId));
   replies_.Handle(result, messageId, body);
 }
 
 void GameSvrMgrService::LoginAgain() {
-  login_.Run(this, QStringLiteral("login"), [] { GameSvrMgrCommand::Inst().InitGameSvrMgr(); });
+  login_.Run(this, u"login"_s, [] { GameSvrMgrCommand::Inst().InitGameSvrMgr(); });
 }

@@ -1,5 +1,6 @@
 #include "game/room/member_list_rsp_service.h"
 
+#include "engine/literals.h"
 #include "foundation/common_tool.h"
 #include "game/reply_table.h"
 #include "game/talk.h"
@@ -33,7 +34,7 @@ void OnCount(const RoomUserCountNotify& notify) {
 ReplyTable Replies() {
   ReplyTable table;
   table.On(SUBSCRIBE_ROOM, OnSubscribed);
-  table.OnTimeOut(SUBSCRIBE_ROOM, [] { InfoTip(QStringLiteral("成员列表请求错误，请稍后再试~")); });
+  table.OnTimeOut(SUBSCRIBE_ROOM, [] { InfoTip(u"成员列表请求错误，请稍后再试~"_s); });
   table.On(FETCH_ROOM_LIST, OnPage);
   table.On(ROOM_USER_COUNT_NOTIFY, OnCount);
   table.On(USER_ENTER_ROOM_NOTIFY, Deliver<USER_ENTER_ROOM_NOTIFY, UserEnterRoomNotify>);

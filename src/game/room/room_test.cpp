@@ -1,3 +1,4 @@
+#include "engine/literals.h"
 #include "foundation/config/game_config_mgr.h"
 #include "game/game_hooks.h"
 #include "game/room/heartbeat_manager.h"
@@ -22,8 +23,8 @@ class Heartbeats : public SessionTest {
   void SetUp() override {
     SessionTest::SetUp();
     GameHooks& hooks = GameHooks::Inst();
-    hooks.beatBroadcast = [this](const auto& key) { others += QStringLiteral("live%1").arg(key.room_id()); };
-    hooks.beatObserver = [this](const auto& key) { others += QStringLiteral("seen%1").arg(key.room_id()); };
+    hooks.beatBroadcast = [this](const auto& key) { others += u"live%1"_s.arg(key.room_id()); };
+    hooks.beatObserver = [this](const auto& key) { others += u"seen%1"_s.arg(key.room_id()); };
     hooks.beatFriends = [this] { others += "friends"; };
     hooks.beatChats = [this] { others += "chats"; };
     while (FrameLoop::Inst().FrameCount() % 3600 != 1) FrameLoop::Inst().Tick();

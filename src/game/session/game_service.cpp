@@ -1,6 +1,7 @@
 #include "game/session/game_service.h"
 
 #include "board/rooms/room_manage.h"
+#include "engine/literals.h"
 #include "foundation/config/app_data.h"
 #include "foundation/log.h"
 #include "game/session/game_result_data.h"
@@ -151,11 +152,11 @@ bool GameService::NotifyStartGame(const proto::game::StartSetPieceNotify& notify
 }
 
 bool GameService::GameRecoonect(const proto::game::FetchGameEnvResponse& env) {
-  Log::Info(MT::Game, QStringLiteral("GameRecoonect start:  "));
+  Log::Info(MT::Game, u"GameRecoonect start:  "_s);
   GameTimeData& clocks = RoomManage::Inst().PlayRoomInst()->GetGameTime();
   const int known = clocks.GetCheckSyn().Seq;
   if (!env.game_rule().has_black_uid() || !Build(env, env.game_rule(), env.stone_moves(), false)) {
-    Log::Error(MT::Game, QStringLiteral("GameRecoonect exception:  the game can't be rebuilt"));
+    Log::Error(MT::Game, u"GameRecoonect exception:  the game can't be rebuilt"_s);
     return false;
   }
   clocks.SetCheckSyn(env.check_syn().has_syn_seq_id() ? env.check_syn().syn_seq_id() : known, 0);
@@ -163,7 +164,7 @@ bool GameService::GameRecoonect(const proto::game::FetchGameEnvResponse& env) {
   for (const int color : {1, 2}) SynFromPlayer(clocks, color, *players.ByColor(color));
   const GameUserInfoPtr opponent = players.OpponentUserInfo();
   if (opponent && opponent->is_offline()) clocks.SetOffLinePlayerUid(opponent->uid());
-  Log::Info(MT::Game, QStringLiteral("GameRecoonect end "));
+  Log::Info(MT::Game, u"GameRecoonect end "_s);
   return true;
 }
 

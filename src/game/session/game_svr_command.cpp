@@ -4,6 +4,7 @@
 
 #include "board/rooms/room_manage.h"
 #include "engine/clock.h"
+#include "engine/literals.h"
 #include "foundation/config/game_config_mgr.h"
 #include "foundation/log.h"
 #include "foundation/utility_tools.h"
@@ -51,23 +52,23 @@ void GameSvrCommand::ReqReady() {
         Quality::OpeneLoginGameService,
         Quality::Within,
         {{"costTime", Quality::SinceStart}}}});
-  Log::Info(MT::Game, QStringLiteral("GameCommand ReqReady"));
+  Log::Info(MT::Game, u"GameCommand ReqReady"_s);
   SendMsgToGameSvr(GC_READY_REQUEST);
 }
 
 void GameSvrCommand::FetchGameEnvRequset() {
-  Log::Info(MT::Game, QStringLiteral("FetchGameEnvRequset GC_FETCH_GAME_ENV_REQUEST"));
+  Log::Info(MT::Game, u"FetchGameEnvRequset GC_FETCH_GAME_ENV_REQUEST"_s);
   SendMsgToGameSvr(GC_FETCH_GAME_ENV_REQUEST);
 }
 
 void GameSvrCommand::ReconnectGameEnvRequest() {
-  Log::Info(MT::Game, QStringLiteral("ReconnectGameEnvRequest GC_RECONNECT_GAME_REQUEST"));
+  Log::Info(MT::Game, u"ReconnectGameEnvRequest GC_RECONNECT_GAME_REQUEST"_s);
   SendMsgToGameSvr(GC_RECONNECT_GAME_REQUEST);
 }
 
 void GameSvrCommand::RecoverReadyRequest() {
-  recover_.Run(this, QStringLiteral("recover"), [this] {
-    Log::Info(MT::Game, QStringLiteral("RecoverReadyRequest GC_GAME_RECOVER_READY"));
+  recover_.Run(this, u"recover"_s, [this] {
+    Log::Info(MT::Game, u"RecoverReadyRequest GC_GAME_RECOVER_READY"_s);
     SendMsgToGameSvr(GC_GAME_RECOVER_READY);
   });
 }
@@ -90,11 +91,8 @@ void GameSvrCommand::GameSetPieceRequest(int x, int y, int color) {
   request.set_x(x);
   request.set_y(y);
   request.set_color(static_cast<proto::game::StoneColor>(color));
-  Log::Info(MT::Gaming, QStringLiteral("GameSetPiece x: %1 y: %2 color: %3 seq: %4")
-                            .arg(x)
-                            .arg(y)
-                            .arg(color)
-                            .arg(request.check_syn().syn_seq_id()));
+  Log::Info(MT::Gaming, u"GameSetPiece x: %1 y: %2 color: %3 seq: %4"_s.arg(x).arg(y).arg(color).arg(
+                            request.check_syn().syn_seq_id()));
   SendMsgToGameSvr(GC_SET_PIECE_REQUEST, request);
 }
 
@@ -113,7 +111,7 @@ void GameSvrCommand::UndoSetPieceAnswerRequest(bool accept) {
 }
 
 void GameSvrCommand::CalculateRequest() {
-  Log::Info(MT::Game, QStringLiteral("GameCommand CaculateRequest"));
+  Log::Info(MT::Game, u"GameCommand CaculateRequest"_s);
   SendMsgToGameSvr(GC_CALCULATE_REQUEST);
 }
 
@@ -152,7 +150,7 @@ void GameSvrCommand::AnswerDrawRequset(bool accept) {
 
 void GameSvrCommand::PosJudgeRequst(const QString& status, int boardSize, int curStoneColor,
                                     const QString& komi, int blackCapture, int whiteCapture) {
-  UIManager::Inst().ShowLoadRing(5, [] { Toast(QStringLiteral("网络错误，请稍后重试")); });
+  UIManager::Inst().ShowLoadRing(5, [] { Toast(u"网络错误，请稍后重试"_s); });
   JudgmentFormsRequest request;
   request.set_status(status.toStdString());
   request.set_komi(komi.toStdString());

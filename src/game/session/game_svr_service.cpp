@@ -1,6 +1,7 @@
 #include "game/session/game_svr_service.h"
 
 #include "engine/frame_loop.h"
+#include "engine/literals.h"
 #include "foundation/config/game_config_mgr.h"
 #include "foundation/log.h"
 #include "foundation/utility_tools.h"
@@ -48,19 +49,19 @@ void AddTimeOuts(ReplyTable* table) {
   table->OnTimeOut(GC_CALCULATE_REQUEST, EnableTimers);
   table->OnTimeOut(GC_CALCULATE_ANSWER_REQUEST, EnableTimers);
   table->OnTimeOut(GC_FORCE_CALCULATE_REQUEST, [] {
-    UIDialogTip::Show(QStringLiteral("强制数子失败。错误："));
+    UIDialogTip::Show(u"强制数子失败。错误："_s);
     EnableTimers();
   });
   table->OnTimeOut(GC_AI_JUDGE_REQUEST, [] {
     EnableTimers();
-    Msgs::Inst().Fire(QStringLiteral("eGC_AI_JUDGE_REQUEST"));
+    Msgs::Inst().Fire(u"eGC_AI_JUDGE_REQUEST"_s);
   });
   table->OnTimeOut(GC_DRAW_ANSWER_REQUEST, [] {
-    Msgs::Inst().Fire(QStringLiteral("GC_DRAW_ANSWER_RESPONSE"));
+    Msgs::Inst().Fire(u"GC_DRAW_ANSWER_RESPONSE"_s);
     EnableTimers();
   });
-  table->OnTimeOut(GC_JUDGMENT_FORMS_REQUEST, [] { InfoTip(QStringLiteral("形势判断错误： ")); });
-  table->OnTimeOut(GC_CONTINUE_GAME_ANSWER_REQUEST, [] { Msgs::Inst().Fire(QStringLiteral("CloseXuZhan")); });
+  table->OnTimeOut(GC_JUDGMENT_FORMS_REQUEST, [] { InfoTip(u"形势判断错误： "_s); });
+  table->OnTimeOut(GC_CONTINUE_GAME_ANSWER_REQUEST, [] { Msgs::Inst().Fire(u"CloseXuZhan"_s); });
   table->OnTimeOut(GC_GAME_RECOVER_READY,
                    [] { Fire(eEventType::On_GameSvr_Recover_Ready, Shared(RecoverReadyResponse())); });
 }
@@ -80,13 +81,11 @@ void GameSvrService::GameSvrProcess(int result, int messageId, const QByteArray&
   if (result != 0) {
     const QString name =
         QString::fromStdString(GoGameMessageID_Name(static_cast<GoGameMessageID>(messageId)));
-    Log::Error(MT::Game, QStringLiteral("GameService GameSvrProcess msgID: %1 proto: %2 result: %3")
-                             .arg(messageId)
-                             .arg(name)
-                             .arg(result));
+    Log::Error(
+        MT::Game,
+        u"GameService GameSvrProcess msgID: %1 proto: %2 result: %3"_s.arg(messageId).arg(name).arg(result));
   } else {
-    Log::Info(MT::Game,
-              QStringLiteral("GameService GameSvrProcess msgID: %1 result: %2").arg(messageId).arg(result));
+    Log::Info(MT::Game, u"GameService GameSvrProcess msgID: %1 result: %2"_s.arg(messageId).arg(result));
   }
   replies_.Handle(result, messageId, body);
 }
@@ -96,7 +95,7 @@ void GameSvrService::SloveSeqIsWrong() {
 }
 
 void GameSvrService::LeaveOldRoom() {
-  Log::Info(MT::Game, QStringLiteral("PlaytTypeItem::Send leave Game Room req !"));
+  Log::Info(MT::Game, u"PlaytTypeItem::Send leave Game Room req !"_s);
   NativeRecord request(NEXAMessage::U2TMsgCommon);
   request.Set("cmdId", static_cast<int>(NEXAMessage::VantaToNEXA::ReqLeaveRoom));
   OnNEXAMessage(request);
@@ -105,7 +104,7 @@ void GameSvrService::LeaveOldRoom() {
 void GameSvrService::DelayShowOffline(qint64 uid) {
   FrameLoop::Inst().After(
       this, 0.3, [uid] { Fire(eEventType::GC_OPPONENT_OFFLINE_NOTIFY_OFFLINE, MakeArgs(uid)); },
-      QStringLiteral("offline"));
+      u"offline"_s);
 }
 
 QString GameSvrService::GetMuZiTip() {

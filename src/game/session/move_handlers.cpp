@@ -1,3 +1,4 @@
+#include "engine/literals.h"
 #include "foundation/log.h"
 #include "game/messages/game_takeback.pb.h"
 #include "game/session/game_service.h"
@@ -11,7 +12,7 @@ namespace {
 void OnMoveReply(const SetPieceResponse& reply) {
   if (Succeeded(reply))  // the stone itself comes with the notify
     return Fire(eEventType::SET_PIECE_AGAIN_PROMPT_NOTIFY, MakeArgs(qint64(0), false));
-  Log::Error(MT::Gaming, QStringLiteral("GC_SET_PIECE_RESPONSE error result: %1").arg(reply.result()));
+  Log::Error(MT::Gaming, u"GC_SET_PIECE_RESPONSE error result: %1"_s.arg(reply.result()));
   GameSvrService::Inst().SloveSeqIsWrong();
 }
 
@@ -32,8 +33,7 @@ bool PlaceOnBoard(const SetPieceNotify& notify) {
 
 void OnMove(const SetPieceNotify& notify) {
   if (!PlaceOnBoard(notify)) {
-    Log::Error(MT::Gaming, QStringLiteral("GC_SET_PIECE_NOTIFY can't be played x:%1 y: %2 color: %3")
-                               .arg(notify.x())
+    Log::Error(MT::Gaming, u"GC_SET_PIECE_NOTIFY can't be played x:%1 y: %2 color: %3"_s.arg(notify.x())
                                .arg(notify.y())
                                .arg(int(notify.color())));
     return GameSvrService::Inst().SloveSeqIsWrong();
@@ -103,8 +103,8 @@ void OnHeartBeat(const HeartBeatResponse& reply) {
       reply.check_syn().has_syn_seq_id() && OurClocks().CheckSynIsWrong(reply.check_syn().syn_seq_id(), 0);
   if (!GameSvrService::Inst().TakeLostTrack() && !differs) return;
   GameSvrService::Inst().SloveSeqIsWrong();
-  Log::Info(MT::Gaming, QStringLiteral("GameSvrService  CheckSynIsWrong SloveSeqIsWrong Server seq: %1")
-                            .arg(reply.check_syn().syn_seq_id()));
+  Log::Info(MT::Gaming, u"GameSvrService  CheckSynIsWrong SloveSeqIsWrong Server seq: %1"_s.arg(
+                            reply.check_syn().syn_seq_id()));
 }
 
 }  // namespace

@@ -1,3 +1,4 @@
+#include "engine/literals.h"
 #include "foundation/log.h"
 #include "game/messages/game_clocks.pb.h"
 #include "game/messages/game_mines.pb.h"
@@ -94,7 +95,7 @@ void OnServiceBack() {
 }
 
 void OnRefused(const GameRoomOpErrorCode& notify) {
-  Log::Error(MT::Game, QStringLiteral("GameSvrService GS_OP_ERROR result:  %1").arg(notify.message_id()));
+  Log::Error(MT::Game, u"GameSvrService GS_OP_ERROR result:  %1"_s.arg(notify.message_id()));
   struct Reaction {
     int code;
     bool endsGame;

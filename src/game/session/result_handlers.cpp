@@ -1,3 +1,4 @@
+#include "engine/literals.h"
 #include "foundation/log.h"
 #include "game/messages/game_counting.pb.h"
 #include "game/messages/game_result.pb.h"
@@ -39,17 +40,16 @@ void KeepPlayer(const M& result, const GameUserInfoPtr& player, bool isSelf) {
 }
 
 void EndAnnounced() {
-  Msgs::Inst().Fire(QStringLiteral("eGC_AI_JUDGE_REQUEST"));
+  Msgs::Inst().Fire(u"eGC_AI_JUDGE_REQUEST"_s);
 }
 
 void OnResignReply(const GiveUpResponse& reply) {
   if (!Succeeded(reply))
-    Log::Error(MT::Game,
-               QStringLiteral("GameProcess GC_GIVE_UP_RESPONSE error result: %1").arg(reply.result()));
+    Log::Error(MT::Game, u"GameProcess GC_GIVE_UP_RESPONSE error result: %1"_s.arg(reply.result()));
 }
 
 void OnEnd(const SetGameEndNotify& notify) {
-  Log::Info(MT::Game, QStringLiteral("GC_SET_GAME_END_NOTIFY result: %1").arg(notify.result()));
+  Log::Info(MT::Game, u"GC_SET_GAME_END_NOTIFY result: %1"_s.arg(notify.result()));
   if (!Succeeded(notify)) return;
   OurClocks().SetGameState(RoomGameStatus::RGS_READY);
   GameResultData::GameResult& kept = GameResultData::Inst().PlayerGameResult;
@@ -62,7 +62,7 @@ void OnEnd(const SetGameEndNotify& notify) {
 }
 
 void OnResult(const SetGameResultNotify& notify) {
-  Log::Info(MT::Game, QStringLiteral("GC_SET_GAME_RESULT_NOTIFY result: %1").arg(notify.result()));
+  Log::Info(MT::Game, u"GC_SET_GAME_RESULT_NOTIFY result: %1"_s.arg(notify.result()));
   if (!Succeeded(notify)) return;
   OurClocks().SetGameState(RoomGameStatus::RGS_READY);
   KeepResult(notify);

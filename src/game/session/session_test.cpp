@@ -1,3 +1,4 @@
+#include "engine/literals.h"
 #include "game/messages/game_clocks.pb.h"
 #include "game/messages/game_rematch.pb.h"
 #include "game/messages/game_result.pb.h"
@@ -89,11 +90,11 @@ void SetClock(GameCountdownNotify* clock, qint64 uid, int main, int period = 30)
 // The board, the side to move and the number of the state, in one line to compare.
 std::string Position() {
   ChessData& record = OurRoom().GetChessData();
-  const QString state = QStringLiteral(" to move %1, after %2 moves and %3 passes, seq %4")
-                            .arg(static_cast<int>(record.currStone()))
-                            .arg(OurRoom().GetMainTotalRound())
-                            .arg(record.boardData().getCurrentRound())
-                            .arg(OurClocks().GetCheckSyn().Seq);
+  const QString state =
+      u" to move %1, after %2 moves and %3 passes, seq %4"_s.arg(static_cast<int>(record.currStone()))
+          .arg(OurRoom().GetMainTotalRound())
+          .arg(record.boardData().getCurrentRound())
+          .arg(OurClocks().GetCheckSyn().Seq);
   return (record.boardData().GetCurBoardCellData() + state).toStdString();
 }
 

@@ -1,3 +1,4 @@
+#include "engine/literals.h"
 #include "foundation/log.h"
 #include "game/quality.h"
 #include "game/session/game_result_data.h"
@@ -16,7 +17,7 @@ constexpr int kDesktopLobby = 10000, kMobileServer = 0;        // where the othe
 void OnReady(const GameSvrRoomMsgResponse& reply) {
   QString error;
   if (!Succeeded(reply)) {
-    error = QStringLiteral("GameSvrRoomMessage.GSRM_READY_RESPONSE error, errorcode:%1").arg(reply.result());
+    error = u"GameSvrRoomMessage.GSRM_READY_RESPONSE error, errorcode:%1"_s.arg(reply.result());
     Log::Error(MT::Game, error);
   }
   Quality::Mark({{Quality::Room,
@@ -41,10 +42,10 @@ void OnReady(const GameSvrRoomMsgResponse& reply) {
 void OnStartLocked(const proto::lock_svr::GameLockInfo& lock) {
   if (!lock.has_server_type() || !IsMe(lock.uid())) return;
   if (lock.server_type() == kDesktopLobby) {
-    InfoTip(QStringLiteral("您在PC端游戏中，请先将其退出后再来登录"));
+    InfoTip(u"您在PC端游戏中，请先将其退出后再来登录"_s);
   } else if (lock.server_type() == kMobileServer) {
     GameSvrService::Inst().LeaveOldRoom();
-    InfoTip(QStringLiteral("匹配时遇到异常"));
+    InfoTip(u"匹配时遇到异常"_s);
   }
 }
 
@@ -52,20 +53,20 @@ void OnStart(const StartSetPieceNotify& notify) {
   if (!Succeeded(notify)) {
     const int result = notify.result();
     if (result == kLockedElsewhere || result == kLockExists) return OnStartLocked(notify.game_lock());
-    return InfoTip(QStringLiteral(" 开始对局失败！错误: ") + ResultText(notify));
+    return InfoTip(u" 开始对局失败！错误: "_s + ResultText(notify));
   }
-  Log::Info(MT::Game, QStringLiteral("GC_START_SET_PIECE_NOTIFY GameStart %1 chessid: %2 createTime: %3")
-                          .arg(notify.result())
-                          .arg(notify.chess_id())
-                          .arg(notify.room_create_time()));
+  Log::Info(MT::Game,
+            u"GC_START_SET_PIECE_NOTIFY GameStart %1 chessid: %2 createTime: %3"_s.arg(notify.result())
+                .arg(notify.chess_id())
+                .arg(notify.room_create_time()));
   if (!GameService::NotifyStartGame(notify)) {
-    Log::Error(MT::Game, QStringLiteral("GC_START_SET_PIECE_NOTIFY can't be played"));
+    Log::Error(MT::Game, u"GC_START_SET_PIECE_NOTIFY can't be played"_s);
     return GameSvrService::Inst().SloveSeqIsWrong();
   }
   Fire(eEventType::NOTFIY_GAME_START, Shared(notify));
   UIManager::Inst().HideUI(UIType::UIGamingEnd);
   UIManager::Inst().ShowUI(UIType::UIGamingNormal);
-  Msgs::Inst().Fire(QStringLiteral("CloseXuZhan"));
+  Msgs::Inst().Fire(u"CloseXuZhan"_s);
   Quality::Mark(
       {{Quality::Opening, Quality::OpeneEventEnd, Quality::Ends, {{"costtime", Quality::SinceStart}}}});
 }
@@ -82,7 +83,7 @@ void OnGameWasOver(const FetchGameEnvResponse& env) {
   Fire(eEventType::OnRefreshRemoteBoard);
   Fire(eEventType::GC_OPPONENT_OFFLINE_NOTIFY_RECONNECTED);
   const GameResultData::GameResult result = GameResultData::Inst().PlayerGameResult;
-  InfoTip(QStringLiteral("重连成功，对局结束"), [result] {
+  InfoTip(u"重连成功，对局结束"_s, [result] {
     Fire(eEventType::NOTFIY_GAME_END_RESULT,
          MakeArgs(result.winColor, double(result.winPoint), result.gameEndReason, result.desc));
   });
@@ -100,7 +101,7 @@ void ShowPresence(bool isNewScreen) {
 }
 
 void OnStillPlaying(const FetchGameEnvResponse& env) {
-  Log::Info(MT::Game, QStringLiteral("<color=yellow>%1</color>").arg(env.game_state()));
+  Log::Info(MT::Game, u"<color=yellow>%1</color>"_s.arg(env.game_state()));
   OurClocks().SetGameState(RoomGameStatus::RGS_PLAY);
   const bool isNewScreen = !UIManager::Inst().GetExistUIView(UIType::UIGamingNormal);
   if (isNewScreen) {
@@ -117,9 +118,8 @@ void OnStillPlaying(const FetchGameEnvResponse& env) {
 
 void OnEnvironment(const FetchGameEnvResponse& env) {
   if (!Succeeded(env)) {
-    return Log::Error(
-        MT::Game,
-        QStringLiteral("GoGameMessageID.GC_FETCH_GAME_ENV_RESPONS error, errorcode:%1").arg(env.result()));
+    return Log::Error(MT::Game,
+                      u"GoGameMessageID.GC_FETCH_GAME_ENV_RESPONS error, errorcode:%1"_s.arg(env.result()));
   }
   if (!GameService::GameRecoonect(env)) return GameSvrService::Inst().LostTrack();
   GameResultData::Inst().FieldCfg = env.field_cfg();
@@ -131,16 +131,15 @@ void OnEnvironment(const FetchGameEnvResponse& env) {
 
 void OnReconnect(const ReconnectGameResponse& reply) {
   if (!Succeeded(reply)) {
-    return Log::Error(
-        MT::Game,
-        QStringLiteral("GoGameMessageID.GC_RECONNECT_GAME_REQUEST error, errorcode:%1").arg(reply.result()));
+    return Log::Error(MT::Game,
+                      u"GoGameMessageID.GC_RECONNECT_GAME_REQUEST error, errorcode:%1"_s.arg(reply.result()));
   }
   if (!GameService::GameRecoonect(reply.game_env())) return GameSvrService::Inst().LostTrack();
   const int state = reply.game_env().game_state();
   const bool isKnown = state >= 0 && state <= static_cast<int>(RoomGameStatus::RGS_RECOVER);
   OurClocks().SetGameState(isKnown ? static_cast<RoomGameStatus>(state) : RoomGameStatus::RGS_UNKNOWN);
   if (OurClocks().GetGameState() != RoomGameStatus::RGS_PLAY) return;
-  Log::Info(MT::Game, QStringLiteral("GC_RECONNECT_GAME_REQUEST GameStart"));
+  Log::Info(MT::Game, u"GC_RECONNECT_GAME_REQUEST GameStart"_s);
   ShowPresence(false);
   Fire(eEventType::OnGameSvrConnected, Shared(reply));
 }

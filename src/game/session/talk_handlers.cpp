@@ -1,3 +1,4 @@
+#include "engine/literals.h"
 #include "game/messages/game_counting.pb.h"
 #include "game/messages/game_judgement.pb.h"
 #include "game/messages/game_rematch.pb.h"
@@ -18,7 +19,7 @@ void DisableTimers() {
   Fire(eEventType::OnDisableGameTimer);
 }
 void JudgementDone() {
-  Msgs::Inst().Fire(QStringLiteral("eGC_AI_JUDGE_REQUEST"));
+  Msgs::Inst().Fire(u"eGC_AI_JUDGE_REQUEST"_s);
 }
 template <class M>
 bool Refused(const M& answer) {
@@ -29,7 +30,7 @@ bool Refused(const M& answer) {
 
 void OnCountReply(const CalculateResponse& reply) {
   if (Succeeded(reply)) {
-    Toast(QStringLiteral("申请数子请求已发送"));
+    Toast(u"申请数子请求已发送"_s);
     return DisableTimers();
   }
   if (reply.result() == NEC_HAS_FLY_CUTTER_NOT_TRIGGER) Toast(GameText("FeiDao_Tip_1"));
@@ -59,19 +60,19 @@ void OnCountAnswered(const CalculateAnswerNotify& notify) {
   } else if (notify.type() == CPT_RESULT && Refused(notify)) {
     UIManager::Inst().HideAllCommonTip();
     Toast(GameText("Apply_Result_Tip_Failed"));
-    Msgs::Inst().Fire(QStringLiteral("CPT_RESULT"));
+    Msgs::Inst().Fire(u"CPT_RESULT"_s);
     EnableTimers();
   }
 }
 
 void OnForcedCountReply(const ForceCalculateResponse& reply) {
   if (Succeeded(reply)) {
-    UIDialogTip::Show(QStringLiteral("强制数子成功，对局结束！"));
+    UIDialogTip::Show(u"强制数子成功，对局结束！"_s);
     return;
   }
   UIDialogTip::Show(reply.result() == NEC_HAS_FLY_CUTTER_NOT_TRIGGER
-                        ? QStringLiteral("还有飞刀未使用")
-                        : QStringLiteral("强制数子失败。错误：") + ResultText(reply));
+                        ? u"还有飞刀未使用"_s
+                        : u"强制数子失败。错误："_s + ResultText(reply));
   EnableTimers();
 }
 
@@ -90,8 +91,7 @@ void OnAiJudgeTestReply(const AiJudgeResult& reply) {
 void OnFormsReply(const JudgmentFormsResponse& reply) {
   const int result = reply.result();
   if (Succeeded(reply) || result == NEC_GAME_SVR_POS_JUDGE_FREE_COUNT_EXCEED) return;
-  InfoTip(result == kNotEnoughCoins ? QStringLiteral("金币不足!")
-                                    : QStringLiteral("形势判断错误： ") + ResultText(reply));
+  InfoTip(result == kNotEnoughCoins ? u"金币不足!"_s : u"形势判断错误： "_s + ResultText(reply));
 }
 
 void OnForms(const JudgmentFormsResultNotify& notify) {
@@ -108,14 +108,14 @@ void OnDrawReply(const DrawResponse& reply) {
 void OnDrawAsked(const DrawConfirmNotify& notify) {
   if (IsMe(notify.requester_uid())) return;
   DisableTimers();
-  Ask(QStringLiteral("对方请求和棋，是否同意？"), 15, [](bool yes) {
+  Ask(u"对方请求和棋，是否同意？"_s, 15, [](bool yes) {
     GameSvrCommand::Inst().AnswerDrawRequset(yes);
     if (!yes) EnableTimers();
   });
 }
 
 void OnDrawAnswerReply(const DrawAnswerResponse&) {
-  Msgs::Inst().Fire(QStringLiteral("GC_DRAW_ANSWER_RESPONSE"));
+  Msgs::Inst().Fire(u"GC_DRAW_ANSWER_RESPONSE"_s);
   EnableTimers();
 }
 
@@ -135,12 +135,12 @@ void OnRematchAsked() {
 }
 
 void OnRematchAnswerReply() {
-  Msgs::Inst().Fire(QStringLiteral("CloseXuZhan"));
+  Msgs::Inst().Fire(u"CloseXuZhan"_s);
 }
 
 void OnRematchAnswered(const ContinueGameResultNotify& notify) {
-  if (!notify.accept()) InfoTip(QStringLiteral("对方不同意续战"));
-  Msgs::Inst().Fire(QStringLiteral("CloseXuZhan"), MakeArgs(notify.accept()));
+  if (!notify.accept()) InfoTip(u"对方不同意续战"_s);
+  Msgs::Inst().Fire(u"CloseXuZhan"_s, MakeArgs(notify.accept()));
 }
 
 }  // namespace

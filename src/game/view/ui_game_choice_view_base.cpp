@@ -1,6 +1,7 @@
 #include "game/view/ui_game_choice_view_base.h"
 
 #include "engine/frame_loop.h"
+#include "engine/literals.h"
 #include "foundation/config/common_info_url_manager.h"
 #include "foundation/config/game_config_mgr.h"
 #include "foundation/config/game_url_config_manager.h"
@@ -27,10 +28,10 @@ bool IsGradeGame(Kind kind) {
 }
 
 QString TitleOf(Kind kind) {
-  if (kind == Kind::New_Board_19) return QStringLiteral("19路对局");
-  if (IsGradeGame(kind)) return QStringLiteral("9/13路对局");
-  if (kind == Kind::SihuoTiScene) return QStringLiteral("死活题");
-  return kind == Kind::FlyCut ? QStringLiteral("九路飞刀") : QString();
+  if (kind == Kind::New_Board_19) return u"19路对局"_s;
+  if (IsGradeGame(kind)) return u"9/13路对局"_s;
+  if (kind == Kind::SihuoTiScene) return u"死活题"_s;
+  return kind == Kind::FlyCut ? u"九路飞刀"_s : QString();
 }
 
 }  // namespace
@@ -105,12 +106,11 @@ void UIGameChoiceViewBase::SetCommonInfo() {
   UIText* const counters[] = {textWin2, textWin1, textLose1, textLose2};
   for (size_t i = 0; i < std::size(counters); ++i) counters[i]->SetText(QString::number(self.nCondition[i]));
   textTitle->SetText(TitleOf(curChoiceType));
-  textBadge->SetText(curChoiceType == Kind::SihuoTiScene ? QStringLiteral("死活题")
-                                                         : QStringLiteral("升降级"));
+  textBadge->SetText(curChoiceType == Kind::SihuoTiScene ? u"死活题"_s : u"升降级"_s);
   textGold->SetText(QString::number(self.vespMoney));
   for (UIText* text : {textAnswered, textChampion}) text->SetRich(true);
-  textAnswered->SetText(LadCount(QStringLiteral("已答"), LadHall::Inst().answered(), QStringLiteral("题")));
-  textChampion->SetText(LadCount(QStringLiteral("冠军"), LadHall::Inst().champion(), QStringLiteral("次")));
+  textAnswered->SetText(LadCount(u"已答"_s, LadHall::Inst().answered(), u"题"_s));
+  textChampion->SetText(LadCount(u"冠军"_s, LadHall::Inst().champion(), u"次"_s));
   SetLeftAligned(curChoiceType == Kind::SihuoTiScene);
 }
 
@@ -172,8 +172,7 @@ void UIGameChoiceViewBase::AddLADItems() {
 void UIGameChoiceViewBase::SetNonLADItem(const Info& info) {
   QString time = info->RuleDes;
   if (curChoiceType == Kind::FlyCut)
-    time = info->Pay.isEmpty() ? QStringLiteral("免费")
-                               : info->Win + QStringLiteral("\n(门票") + info->Pay + ')';
+    time = info->Pay.isEmpty() ? u"免费"_s : info->Win + u"\n(门票"_s + info->Pay + ')';
   AddItem({{"title", info->TitleDes},
            {"time", time},
            {"people", QString::number(info->OnlineNum)},
@@ -189,8 +188,8 @@ void UIGameChoiceViewBase::SetLADMatchItem(const LadHall::Field& field) {
   info->TotalNum = field.questionNum;
   info->TimePerQuestion = field.eachTimeS;
   info->MaxPlayer = field.maxPlayerCount;
-  AddItem({{"title", QStringLiteral("死活题对战")},
-           {"time", QStringLiteral("%1秒").arg(field.eachTimeS)},
+  AddItem({{"title", u"死活题对战"_s},
+           {"time", u"%1秒"_s.arg(field.eachTimeS)},
            {"people", QString::number(field.people)},
            {"mark", QString()},
            {"picture", QString()},
@@ -216,12 +215,11 @@ QVariantMap UIGameChoiceViewBase::TermRow(const QVariantMap& row) {
   QVariantMap result = row;
   result["note"] = true;  // the second line is no number of people
   if (term.passStage == term.totalStage) {
-    result["people"] = QStringLiteral("已通关");
+    result["people"] = u"已通关"_s;
     return result;
   }
-  result["time"] = QStringLiteral("第%1期").arg(term.term);
-  result["people"] =
-      QStringLiteral("第%1/%2关").arg(term.isEnrolled ? term.curStage : 0).arg(term.totalStage);
+  result["time"] = u"第%1期"_s.arg(term.term);
+  result["people"] = u"第%1/%2关"_s.arg(term.isEnrolled ? term.curStage : 0).arg(term.totalStage);
   return result;
 }
 
@@ -233,7 +231,7 @@ void UIGameChoiceViewBase::OpenRandomQuestion() {
   constexpr int kRandomProblemClick = 124;
   const auto question = LadHall::Inst().randomQuestion();
   if (!question) {
-    Toast(QStringLiteral("题目尚未准备好，请稍后再试"));
+    Toast(u"题目尚未准备好，请稍后再试"_s);
     return LadHall::Inst().fetchRandomQuestion();
   }
   GameHooks::Inst().reportSnsFlow(kRandomProblemClick, 1, QString::number(question->eid),
@@ -249,31 +247,30 @@ void UIGameChoiceViewBase::OnBtnSecretClick() {
   const QString now = UtilityTools::GetTimeStampString();
   const QString sign = UtilityTools::MD5_32(uid + now + Endpoints::Text(Endpoint::NewsSalt));
   ReportClickJinNangMiJiRequest();
-  UIBrowserView::OpenURL(GameUrlConfigManager::Inst().JinNangMiJiUrl +
-                         QStringLiteral("?uid=%1&t=%2&knit=%3&systemversion=%4")
-                             .arg(uid, now, sign, UtilityTools::CurVersion()));
+  UIBrowserView::OpenURL(
+      GameUrlConfigManager::Inst().JinNangMiJiUrl +
+      u"?uid=%1&t=%2&knit=%3&systemversion=%4"_s.arg(uid, now, sign, UtilityTools::CurVersion()));
   btnSecret->SetRedPoint(false);
 }
 
 void UIGameChoiceViewBase::ReportClickJinNangMiJiRequest() {
   const User& self = *UserInfoData::Inst().Self;
   const Json click = Json::MakeMap({{"uid", qint64(self.uid)}, {"grade", self.grade_old}, {"type", 1}});
-  HttpRequest::Inst().Request(
-      HttpRequest::PostJson, GameUrlConfigManager::Inst().ReportClickJinNangMiJiRequestUrl, click, this,
-      [](const QString& reply) {
-        if (reply.isEmpty()) return;
-        const int result = Json::Parse(reply.toUtf8())["result"].ToInt();
-        const QString line = QStringLiteral("ReportClickJinNangMiJiResponse Result%1").arg(result);
-        result == 0 ? Log::Info(line) : Log::Error(line);
-      });
+  HttpRequest::Inst().Request(HttpRequest::PostJson,
+                              GameUrlConfigManager::Inst().ReportClickJinNangMiJiRequestUrl, click, this,
+                              [](const QString& reply) {
+                                if (reply.isEmpty()) return;
+                                const int result = Json::Parse(reply.toUtf8())["result"].ToInt();
+                                const QString line = u"ReportClickJinNangMiJiResponse Result%1"_s.arg(result);
+                                result == 0 ? Log::Info(line) : Log::Error(line);
+                              });
 }
 
 // Whether there are tips that the player hasn't read.
 void UIGameChoiceViewBase::RequestSecret() {
   const QString host = CommonInfoUrlManager::Inst().GetCommonInfoXmlUrl("//Root/GameUrl/NewContextUrl",
                                                                         Endpoints::Text(Endpoint::NewsHost));
-  const QString url =
-      host + QStringLiteral("/mobile/childinforead/uid/%1").arg(UserInfoData::Inst().Self->uid);
+  const QString url = host + u"/mobile/childinforead/uid/%1"_s.arg(UserInfoData::Inst().Self->uid);
   HttpRequest::Inst().Request(HttpRequest::Get, url, {}, this, [this](const QString& reply) {
     bool isNumber = false;
     const int unread = reply.toInt(&isNumber);
@@ -289,11 +286,11 @@ void UIGameChoiceViewBase::OnFeiDaoHelpClick() {
 // --- the layouts ---
 
 QString UIGameChoiceView_Mobile::LadCount(const QString& name, int count, const QString& unit) const {
-  return QStringLiteral("%1：<b>%2</b> %3").arg(name).arg(count).arg(unit);
+  return u"%1：<b>%2</b> %3"_s.arg(name).arg(count).arg(unit);
 }
 
 QString UIGameChoiceView_PC::LadCount(const QString& name, int count, const QString& unit) const {
-  return QStringLiteral("%1：%2%3").arg(name).arg(count).arg(unit);
+  return u"%1：%2%3"_s.arg(name).arg(count).arg(unit);
 }
 
 void UIGameChoiceView_PC::RefreshPanel(const Args& args) {

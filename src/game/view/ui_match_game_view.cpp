@@ -3,6 +3,7 @@
 #include <array>
 
 #include "engine/frame_loop.h"
+#include "engine/literals.h"
 #include "foundation/config/game_config_mgr.h"
 #include "game/game_hooks.h"
 #include "game/manager/game_svr_mgr_command.h"
@@ -106,7 +107,7 @@ void UIMatchGameView::Update() {
 
 void UIMatchGameView::AskWhetherToGoOn() {
   UIManager::Inst().ShowCommonTipSmall({.type = TipData::TipType::CommitCancel,
-                                        .content = QStringLiteral("匹配超时，是否要重新匹配？"),
+                                        .content = u"匹配超时，是否要重新匹配？"_s,
                                         .actionCommit = Guarded(this, [this] { MatchAgain(); }),
                                         .actionCancel = Guarded(this, [this] { CloseSelf(); }),
                                         .closeEvent = EventName(eEventType::HIDE_DIALOG_GAMEMATCH_SCENE)});
@@ -118,8 +119,8 @@ void UIMatchGameView::OnAutoInviteResponse(const Args& args) {
   if (!reply) return;
   if (reply->result() != 0) {
     InfoTip(reply->result() == proto::error::NEC_FIELD_NEED_MONEY_NOT_ENOUGH
-                ? QStringLiteral("金币数量不足(胜负金币 + 门票)")
-                : QStringLiteral("自动申请匹配错误: %1").arg(reply->result()));
+                ? u"金币数量不足(胜负金币 + 门票)"_s
+                : u"自动申请匹配错误: %1"_s.arg(reply->result()));
     return CloseSelf();
   }
   if (!reply->has_playing_type()) return;
@@ -140,19 +141,18 @@ void UIMatchGameView::SetTexts() {
     case Kind::New_Board_9_13:
     case Kind::Board9_13_Grade_1:
     case Kind::Board9_13_Grade_new:
-      textTitle->SetText(choiceSceneType == Kind::New_Board_19 ? QStringLiteral("19路对局")
-                                                               : QStringLiteral("9/13路"));
+      textTitle->SetText(choiceSceneType == Kind::New_Board_19 ? u"19路对局"_s : u"9/13路"_s);
       lines = clock;
       break;
     case Kind::SihuoTiScene:
-      textTitle->SetText(QStringLiteral("死活题"));
+      textTitle->SetText(u"死活题"_s);
       matchTimer.ResetTimer(GameConfigMgr::Inst().NewFGWMatchingWaitingTime);
       lines = {Line(u"共：<color=#cd5b1a>{0} </color>题", field.TotalNum),
                Line(u"读秒：<color=#cd5b1a>{0} </color>秒", field.TimePerQuestion),
                Line(u"最多：<color=#cd5b1a>{0} </color>人", field.MaxPlayer)};
       break;
     case Kind::FlyCut:
-      textTitle->SetText(QStringLiteral("九路飞刀"));
+      textTitle->SetText(u"九路飞刀"_s);
       lines = clock;
       if (!field.Win.isEmpty())
         lines = {Line(u"胜负：<color=#cd5b1a>{0}</color>", field.Win),
@@ -171,9 +171,9 @@ void UIMatchGameView::SetDescription() {
   constexpr int kGradeGame = 1, kFriendlyGame = 2;
   const int type = GameResultData::Inst().PlayingType;
   QString text;
-  if (type == kGradeGame) text = QStringLiteral("升降级");
-  if (type == kFriendlyGame) text = QStringLiteral("友谊赛");
-  if (choiceSceneType == Kind::SihuoTiScene) text = QStringLiteral("死活题对战");
+  if (type == kGradeGame) text = u"升降级"_s;
+  if (type == kFriendlyGame) text = u"友谊赛"_s;
+  if (choiceSceneType == Kind::SihuoTiScene) text = u"死活题对战"_s;
   if (choiceSceneType == Kind::FlyCut) text = playTypeInfo->TitleDes;
   textDes->SetText(text);
 }

@@ -1,3 +1,4 @@
+#include "engine/literals.h"
 #include "foundation/config/game_url_config_manager.h"
 #include "game_view/ai/ui_ai_gaming_view_pc.h"
 #include "game_view/ai/ui_ai_setting_view.h"
@@ -19,13 +20,12 @@ class AIScreens : public TestGame {
   }
   void Judge(int black, int white) {
     web.answer = [=](const TestServer::Request&) {
-      return TestServer::Answer{
-          .body = QStringLiteral(R"({"result":0,"pos_judge_rsp":{"fKomi":650,"BlackPoints":%1,)"
-                                 R"("WhitePoints":%2,"JudgeResultString":"%3"}})")
-                      .arg(black)
-                      .arg(white)
-                      .arg(QString(361, u'1'))
-                      .toUtf8()};
+      return TestServer::Answer{.body =
+                                    uR"({"result":0,"pos_judge_rsp":{"fKomi":650,"BlackPoints":%1,)"
+                                    R"("WhitePoints":%2,"JudgeResultString":"%3"}})"_s.arg(black)
+                                        .arg(white)
+                                        .arg(QString(361, u'1'))
+                                        .toUtf8()};
     };
   }
   TestServer web;

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "engine/frame_loop.h"
+#include "engine/literals.h"
 #include "game/talk.h"
 #include "game_view/end/game_end_texts.h"
 #include "game_view/judge/pos_judge_service.h"
@@ -22,7 +23,7 @@ void UIAIGamingView_PC::Create() {
 }
 
 void UIAIGamingView_PC::InitPCPageInfo() {
-  fixInfo = std::make_shared<PCPageFixInfo>(true, false, true, QStringLiteral("页签"));
+  fixInfo = std::make_shared<PCPageFixInfo>(true, false, true, u"页签"_s);
 }
 
 void UIAIGamingView_PC::RegEvents() {
@@ -81,8 +82,8 @@ void UIAIGamingView_PC::GameInit(const Args& args) {
                       this);
   _funcBtns->SetShown(true);
   _funcBtns->SetButtonState(F::SmartJudge, false);
-  _funcBtns->SetButtonText(F::ApplyCount, QStringLiteral("申请点目"));
-  _startView->Init(*room, userIsBlack ? 1 : 2, QStringLiteral("AI对局"));
+  _funcBtns->SetButtonText(F::ApplyCount, u"申请点目"_s);
+  _startView->Init(*room, userIsBlack ? 1 : 2, u"AI对局"_s);
   HideTrend();
 }
 
@@ -106,7 +107,7 @@ void UIAIGamingView_PC::OnRefreshBoard(const BoardRedreshDataDto& board) {
 }
 
 void UIAIGamingView_PC::StopOnePiece(const Args&) {
-  Toast(QStringLiteral("对方停一手"));
+  Toast(u"对方停一手"_s);
 }
 
 void UIAIGamingView_PC::OnDraw() {
@@ -121,7 +122,7 @@ void UIAIGamingView_PC::OnPauseOnHand() {
 
 void UIAIGamingView_PC::OnSurrender() {
   UIManager::Inst().ShowCommonTipSmall(
-      {.type = TipData::TipType::CommitCancel, .content = QStringLiteral("确定认输吗？"), .actionCommit = [] {
+      {.type = TipData::TipType::CommitCancel, .content = u"确定认输吗？"_s, .actionCommit = [] {
          Msgs::Inst().Fire(AIGameMsgID::VC_SURRENDER);
        }});
 }
@@ -145,7 +146,7 @@ void UIAIGamingView_PC::ShowScore(const PosJudegeRespone& judgement) {
   SwitchTrendAndPlayer(false);
   (_immerseMode->IsImmerseMode() ? _immerseMode->curScoreView : _curScoreView)->SetScoreInfo(judgement);
   _funcBtns->ChangeBtnShowType(GamingFuncType::TrendJudge, 3);
-  _funcBtns->SetButtonText(GamingFuncType::TrendJudge, QStringLiteral("关闭形势"));
+  _funcBtns->SetButtonText(GamingFuncType::TrendJudge, u"关闭形势"_s);
 }
 
 void UIAIGamingView_PC::HideTrend() {
@@ -154,7 +155,7 @@ void UIAIGamingView_PC::HideTrend() {
   _immerseMode->SetCurScoreViewShow(false);
   _immerseMode->OnTrendStateChange(false);
   _funcBtns->ChangeBtnShowType(GamingFuncType::TrendJudge, 2);
-  _funcBtns->SetButtonText(GamingFuncType::TrendJudge, QStringLiteral("形势判断"));
+  _funcBtns->SetButtonText(GamingFuncType::TrendJudge, u"形势判断"_s);
 }
 
 // --- Counting ---

@@ -1,6 +1,7 @@
 #include "game_view/ai/ui_ai_setting_view.h"
 
 #include "engine/clock.h"
+#include "engine/literals.h"
 #include "foundation/display/ui_helper.h"
 #include "foundation/msgs.h"
 #include "game/ai/ai_server.h"
@@ -84,16 +85,15 @@ void UIAISettingView::OnTogColorChanged(int index) {
 
 void UIAISettingView::OnBtnStartClick() {
   AIServer::Inst().AI_INIT(choice_);
-  UIManager::Inst().ShowCommonTipSmall(
-      {.content = QStringLiteral("正在建立对局..."), .contentCommit = QStringLiteral("取消")});
+  UIManager::Inst().ShowCommonTipSmall({.content = u"正在建立对局..."_s, .contentCommit = u"取消"_s});
 }
 
 void UIAISettingView::AIServerInitRsp(const Args& args) {
   UIManager& ui = UIManager::Inst();
   if (const int error = Arg<int>(args, 0); error != 0)
-    return ui.ShowCommonTipSmall({.content = QStringLiteral("对局建立失败,错误码：%1").arg(error)});
+    return ui.ShowCommonTipSmall({.content = u"对局建立失败,错误码：%1"_s.arg(error)});
   ui.HideAllCommonTip();
   const AIGameInitDto game = choice_;
   ui.HideUI(this);  // deleted at the end of the tick
-  ui.ShowUI(UIType::UIGamingAI, MakeArgs(game), QStringLiteral("AI对局"));
+  ui.ShowUI(UIType::UIGamingAI, MakeArgs(game), u"AI对局"_s);
 }

@@ -2,6 +2,7 @@
 
 #include "board/rooms/local_room.h"
 #include "engine/frame_loop.h"
+#include "engine/literals.h"
 #include "engine/singleton.h"
 #include "foundation/config/xml_setting.h"
 #include "game_view/board/chess_board_base.h"
@@ -23,7 +24,7 @@ class Screen : public IBoard {
   bool CanPutStone(int row, int col) override {
     return room.GetCurChessData().boardData().CanMoveAt(col, row);
   }
-  void DoDropPiece(int x, int y, StoneColor) override { moves += QStringLiteral("=%1,%2").arg(x).arg(y); }
+  void DoDropPiece(int x, int y, StoneColor) override { moves += u"=%1,%2"_s.arg(x).arg(y); }
   void HideTrend() override {}
   bool ShowLastHandMark() override { return true; }
   int UseSettingMode() override { return 0; }
@@ -42,7 +43,7 @@ class Screen : public IBoard {
 std::string Seen(const ChessBoardBase& board, const Screen& screen) {
   QString seen;
   const auto at = [](const BoardMarker* marker) {
-    return QStringLiteral("%1,%2").arg(marker->Column()).arg(marker->Row());
+    return u"%1,%2"_s.arg(marker->Column()).arg(marker->Row());
   };
   if (board.confirmLines->Visible()) seen += at(board.confirmLines);
   if (board.goBanDrop->Visible()) seen += "!";

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "board/rooms/local_room.h"
+#include "engine/literals.h"
 #include "engine/singleton.h"
 #include "foundation/config/xml_setting.h"
 #include "foundation/msgs.h"
@@ -15,7 +16,7 @@ class Watcher : public IBoard {
   Room* GetCurRoom() override { return &room; }
   void OnTrendJudge(const QString& board, int size, StoneColor color, const QString& komi, int,
                     int) override {
-    judged += QStringLiteral("%1 %2 %3 %4;").arg(board.size()).arg(size).arg(int(color)).arg(komi);
+    judged += u"%1 %2 %3 %4;"_s.arg(board.size()).arg(size).arg(int(color)).arg(komi);
   }
   bool IsActiving() override { return true; }
   bool NowCanDropPiece() override { return false; }

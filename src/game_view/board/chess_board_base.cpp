@@ -2,6 +2,7 @@
 
 #include "board/rooms/room.h"
 #include "engine/frame_loop.h"
+#include "engine/literals.h"
 #include "foundation/config/xml_setting.h"
 #include "foundation/log.h"
 #include "foundation/msgs.h"
@@ -27,11 +28,11 @@ void ChessBoardBase::InitUI() {
 }
 
 namespace {
-const QString kScaleChanged = QStringLiteral("PCScreenScaleChanged");
+const QString kScaleChanged = u"PCScreenScaleChanged"_s;
 constexpr auto kSetting = eEventType::SETTING_ITEM_CHANGED;
 const QStringList kCoordinateSettings = {"SetAxisWatchState", "SetAxisPlayerState", "SetAxisLadState"};
 const QStringList kNumberSettings = {"SetHandleNumberPlayer", "SetHandleNumberWatch"};
-const QString kStyleSetting = QStringLiteral("SetBoardStyle");
+const QString kStyleSetting = u"SetBoardStyle"_s;
 }  // namespace
 
 void ChessBoardBase::RegEvent() {
@@ -191,8 +192,7 @@ void ChessBoardBase::DrawCells(const BoardCells& cells, int startRound, int last
 bool ChessBoardBase::ShowAPiece(int x, int y, StoneColor color) {
   if (color == StoneColor::SC_NONE && picture_.Has(x, y)) return false;
   if (picture_.Has(x, y) && ChessUtil::IsStone(color)) return DrawAPiece(x, y, color);
-  Log::Error(
-      QStringLiteral("ShowPiece  parameter is error, x : %1 y: %2 color: %3").arg(x).arg(y).arg(int(color)));
+  Log::Error(u"ShowPiece  parameter is error, x : %1 y: %2 color: %3"_s.arg(x).arg(y).arg(int(color)));
   return false;
 }
 

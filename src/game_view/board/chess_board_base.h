@@ -4,6 +4,7 @@
 #include <memory>
 
 #include "board/model/board_data.h"
+#include "engine/literals.h"
 #include "game_view/board/board_geometry.h"
 #include "game_view/board/board_marker.h"
 #include "game_view/board/board_picture.h"
@@ -94,7 +95,7 @@ class ChessBoardBase : public UIControllerBase {
   void SetUseConfirmModule(bool use) { useConfirmModule_ = use; }
 
   // --- Places ---
-  static QString GetPosKey(int x, int y) { return QStringLiteral("%1_%2").arg(x).arg(y); }
+  static QString GetPosKey(int x, int y) { return u"%1_%2"_s.arg(x).arg(y); }
   std::optional<PieceBox> GetPieceBoxGo(int x, int y) const;  // none, and a log line, off the board
   std::optional<PieceBox> GetPieceBoxGo(const QString& key) const;
   const BoardGeometry& Geometry() const { return geometry_; }

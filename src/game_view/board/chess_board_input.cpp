@@ -5,6 +5,7 @@
 
 #include "board/rooms/room.h"
 #include "engine/frame_loop.h"
+#include "engine/literals.h"
 #include "foundation/config/xml_setting.h"
 #include "game_view/board/chess_board_base.h"
 #include "platform/profile.h"
@@ -45,7 +46,7 @@ void ChessBoardBase::Act(Edge edge, const QPointF& position) {
 }
 
 void ChessBoardBase::PointerDown(const QPointF& position) {
-  FrameLoop::Inst().Cancel(this, QStringLiteral("LeaveRegion"));
+  FrameLoop::Inst().Cancel(this, u"LeaveRegion"_s);
   isInBoardRegion_ = pointerInside_ = true;
   pointer_ = position;
   emit pointerPressed();
@@ -59,7 +60,7 @@ void ChessBoardBase::PointerMove(const QPointF& position) {
 
 void ChessBoardBase::PointerUp(const QPointF& position) {
   FrameLoop::Inst().After(
-      this, kRegionAfterUp, [this] { isInBoardRegion_ = false; }, QStringLiteral("LeaveRegion"));
+      this, kRegionAfterUp, [this] { isInBoardRegion_ = false; }, u"LeaveRegion"_s);
   Act(Edge::Up, position);
 }
 
@@ -284,7 +285,7 @@ void ChessBoardBase::BtnConfirmClick() {
 void ChessBoardBase::Refuse(const QPoint& point) {
   goBanDrop->ShowAt(point.x(), point.y());
   FrameLoop::Inst().After(
-      this, kBanShown, [this] { HideBanDrop(); }, QStringLiteral("HideBanDrop"));
+      this, kBanShown, [this] { HideBanDrop(); }, u"HideBanDrop"_s);
 }
 
 void ChessBoardBase::RealDropPiece(int x, int y, StoneColor color) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/literals.h"
 #include "foundation/config/xml_setting.h"
 #include "foundation/language_manager.h"
 #include "foundation/log.h"
@@ -11,7 +12,7 @@
 // --- ChessBoardTeach ---
 
 void ChessBoardTeach::RefreshBoardPieces(const SetPieces& pieces) {
-  Log::Info(QStringLiteral("piecesList.Count=%1").arg(pieces.size()));
+  Log::Info(u"piecesList.Count=%1"_s.arg(pieces.size()));
   takenStones->Clear();
   hidden_.clear();
   ClearStones();
@@ -30,7 +31,7 @@ void ChessBoardTeach::DropAPiece(const SetPiecePtr& piece) {
 }
 
 void ChessBoardTeach::EatPieceCheck(const SetPiece& piece) {
-  Log::Info(QStringLiteral("检测吃子"));
+  Log::Info(u"检测吃子"_s);
   if (!picture_.Has(piece.x, piece.y) || !ChessUtil::IsStone(piece.side)) return;
   const std::vector<QPoint> captured = Captured(picture_, piece.x, piece.y);
   if (captured.empty()) return;

@@ -2,6 +2,7 @@
 
 #include "engine/clock.h"
 #include "engine/frame_loop.h"
+#include "engine/literals.h"
 #include "game/session/game_result_data.h"
 #include "game/talk.h"
 #include "game_view/end/game_end_texts.h"
@@ -15,12 +16,12 @@ void ShowFirstWin() {
   const int level = UserInfoData::Inst().FirstWinLevel();
   if (level < 1 || level > 3) return;
   const int percent = Clock::Inst().Random(kRanges[level][0], kRanges[level][1]);
-  UIManager::Inst().ShowCommonTipSmall({.title = QStringLiteral("CommonTip_Title_4"),
-                                        .content = GameText("Game_End_First_Win", MakeArgs(percent))});
+  UIManager::Inst().ShowCommonTipSmall(
+      {.title = u"CommonTip_Title_4"_s, .content = GameText("Game_End_First_Win", MakeArgs(percent))});
 }
 
 QString ColorOf(bool isGain) {
-  return isGain ? QStringLiteral("good") : QStringLiteral("softInk");
+  return isGain ? u"good"_s : u"softInk"_s;
 }
 
 }  // namespace
@@ -34,7 +35,7 @@ void GameEndRewards::ShowRecord(UIText* text, int record) {
 
 void GameEndRewards::ShowCoins(UIText* text, double change) {
   text->SetVisible(change != 0);
-  text->SetText((change > 0 ? QStringLiteral("+") : QString()) + GameEndTexts::Plain(change));
+  text->SetText((change > 0 ? u"+"_s : QString()) + GameEndTexts::Plain(change));
   text->SetColor(ColorOf(change > 0));
 }
 
@@ -43,5 +44,5 @@ void GameEndRewards::ShowGradeChangeLater(QObject* owner) {
   if (change == 0) return;
   FrameLoop::Inst().After(
       owner, 1.5, [change] { UIManager::Inst().ShowUI(UIType::UIGameUpDownGrade, MakeArgs(change)); },
-      QStringLiteral("ShowGradeChanged"));
+      u"ShowGradeChanged"_s);
 }

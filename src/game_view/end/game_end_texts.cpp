@@ -1,5 +1,6 @@
 #include "game_view/end/game_end_texts.h"
 
+#include "engine/literals.h"
 #include "foundation/display/ui_helper.h"
 #include "foundation/language_manager.h"
 
@@ -105,8 +106,7 @@ QString GameEndTexts::ShortResult(int winnerColor, int reason, double point, con
     case EER_OPP_RESIGN:
       break;
     default:
-      if (point > 0)
-        return Text(black ? "Game_End_BlackWin" : "Game_End_WhiteWin") + QStringLiteral(" : ") + margin;
+      if (point > 0) return Text(black ? "Game_End_BlackWin" : "Game_End_WhiteWin") + u" : "_s + margin;
   }
   return Text(black ? "Game_End_Result_9" : "Game_End_Result_5");
 }

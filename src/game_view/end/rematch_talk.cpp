@@ -1,24 +1,25 @@
 #include "game_view/end/rematch_talk.h"
 
+#include "engine/literals.h"
 #include "game/messages/game_rematch.pb.h"
 #include "game/session/game_svr_command.h"
 #include "game/talk.h"
 #include "net/messages/error.pb.h"
 
 namespace {
-const QString kAnswered = QStringLiteral("GC_CONTINUE_GAME_REQUEST");
-const QString kInvited = QStringLiteral("GC_CONTINUE_GAME_CONFIRM_NOTIFY");
+const QString kAnswered = u"GC_CONTINUE_GAME_REQUEST"_s;
+const QString kInvited = u"GC_CONTINUE_GAME_CONFIRM_NOTIFY"_s;
 
 QString Refusal(int result) {
   switch (result) {
     case proto::error::NEC_FIELD_NEED_MONEY_NOT_ENOUGH:
-      return QStringLiteral("金币数量不足(胜负金币 + 门票)");
+      return u"金币数量不足(胜负金币 + 门票)"_s;
     case proto::error::NEC_EXCEED_MAX_CONTINUE_GAME_NUM:
-      return QStringLiteral("超过最大续战次数");
+      return u"超过最大续战次数"_s;
     case proto::error::NEC_OPPONENT_USER_FIELD_NEED_MONEY_NOT_ENOUGH:
-      return QStringLiteral("对手金币数量不足(胜负金币 + 门票)");
+      return u"对手金币数量不足(胜负金币 + 门票)"_s;
     default:
-      return QStringLiteral("续战请求失败，错误: %1").arg(result);
+      return u"续战请求失败，错误: %1"_s.arg(result);
   }
 }
 }  // namespace
@@ -43,14 +44,14 @@ void RematchTalk::OnXuZhanRsp(const Args& args) {
   const auto reply = Arg<std::shared_ptr<const proto::game::ContinueGameResponse>>(args, 0);
   if (!reply || !reply->has_result()) return;
   if (reply->result() != 0) return InfoTip(Refusal(reply->result()));
-  UIManager::Inst().ShowCommonTipSmall({.content = QStringLiteral("续战邀请已发送，请等待对方确认"),
-                                        .contentCommit = QStringLiteral("CommonTip_Btn_1"),
+  UIManager::Inst().ShowCommonTipSmall({.content = u"续战邀请已发送，请等待对方确认"_s,
+                                        .contentCommit = u"CommonTip_Btn_1"_s,
                                         .actionCommit = [] { GameSvrCommand::Inst().CancelXuZhanRequest(); },
                                         .timer = 15,
-                                        .closeEvent = QStringLiteral("CloseXuZhan")});
+                                        .closeEvent = u"CloseXuZhan"_s});
 }
 
 void RematchTalk::OnXuZhanInvited(const Args&) {
-  Ask(QStringLiteral("对方邀请续战，是否同意？"), -1,
+  Ask(u"对方邀请续战，是否同意？"_s, -1,
       [](bool yes) { GameSvrCommand::Inst().OnXuZhanInvitedRequest(yes); });
 }

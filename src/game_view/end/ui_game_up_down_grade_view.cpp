@@ -1,5 +1,6 @@
 #include "game_view/end/ui_game_up_down_grade_view.h"
 
+#include "engine/literals.h"
 #include "foundation/display/ui_helper.h"
 #include "game/session/game_result_data.h"
 #include "game/session/player_mgr.h"
@@ -17,10 +18,9 @@ void UIGameUpDownGradeView::OnShow(const Args& args, bool isResume) {
   const GameUserInfoPtr player = PlayerMgr::Inst().SelfUserInfo();  // its grade is the new one
   const int grade = player ? player->grade() : self.grade_old;
   const bool isKyu = grade <= static_cast<int>(GradeLevel::K1);
-  textGrade->SetText(QString::number(UIHelper::GetGradeInt(grade)) +
-                     (isKyu ? QStringLiteral("级") : QStringLiteral("段")));
+  textGrade->SetText(QString::number(UIHelper::GetGradeInt(grade)) + (isKyu ? u"级"_s : u"段"_s));
   if (!IsUp() || grade < 0 || grade > 117) return;
-  ShareSounds::Inst().PlaySound(isKyu ? QStringLiteral("Audio/女升级") : QStringLiteral("Audio/女升段"));
+  ShareSounds::Inst().PlaySound(isKyu ? u"Audio/女升级"_s : u"Audio/女升段"_s);
 }
 
 void UIGameUpDownGradeView::Destroy() {

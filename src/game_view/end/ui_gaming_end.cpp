@@ -1,6 +1,7 @@
 #include "game_view/end/ui_gaming_end.h"
 
 #include "engine/frame_loop.h"
+#include "engine/literals.h"
 #include "game/session/game_result_data.h"
 #include "game/talk.h"
 #include "game_view/end/game_end_rewards.h"
@@ -8,7 +9,7 @@
 namespace {
 
 constexpr int kShownToWatchers = 10;  // seconds
-const QString kTick = QStringLiteral("CountDown");
+const QString kTick = u"CountDown"_s;
 
 // In flying-knife games the field's stake changes hands, whatever else the result says.
 double CoinChange(const Room& room, int record) {
@@ -60,15 +61,13 @@ void UIGamingEnd::ShowForPlayer(const GameEndDto& end, const Room& room) {
 }
 
 void UIGamingEnd::ShowForWatcher(int winnerColor) {
-  textWatcherResult->SetText(winnerColor == 1   ? QStringLiteral("黑胜")
-                             : winnerColor == 2 ? QStringLiteral("白胜")
-                                                : QStringLiteral("和棋"));
+  textWatcherResult->SetText(winnerColor == 1 ? u"黑胜"_s : winnerColor == 2 ? u"白胜"_s : u"和棋"_s);
   remainTime_ = kShownToWatchers;
   FrameLoop::Inst().Every(
       this, 1, [this] { CountDown(); }, kTick, kShownToWatchers);
 }
 
 void UIGamingEnd::CountDown() {
-  btnConfirm->SetText(GameText("CommonTip_Btn_2") + QStringLiteral("(%1)").arg(remainTime_));
+  btnConfirm->SetText(GameText("CommonTip_Btn_2") + u"(%1)"_s.arg(remainTime_));
   if (--remainTime_ <= 0) Close();
 }

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "engine/literals.h"
 #include "foundation/config/game_url_config_manager.h"
 #include "foundation/display/ui_helper.h"
 #include "game/session/game_result_data.h"
@@ -27,8 +28,8 @@ void UIGamingEndNormalView::InitPCPageInfo() {
 
 void UIGamingEndNormalView::ResetTabName() {
   if (!pcPage || !endDto_.leftPlayer || !endDto_.rightPlayer) return;
-  pcPage->ResetPageName(QString::fromStdString(endDto_.leftPlayer->nickname()) + QStringLiteral(" VS ") +
-                        QString::fromStdString(endDto_.rightPlayer->nickname()) + QStringLiteral(" - 对局"));
+  pcPage->ResetPageName(QString::fromStdString(endDto_.leftPlayer->nickname()) + u" VS "_s +
+                        QString::fromStdString(endDto_.rightPlayer->nickname()) + u" - 对局"_s);
 }
 
 void UIGamingEndNormalView::RegEvents() {
@@ -90,8 +91,8 @@ void UIGamingEndNormalView::OnTrendJudge(const QString& boardData, int boardSize
 // The last game in the player's list is the one that has just ended.
 void UIGamingEndNormalView::OpenRecord() {
   const quint32 self = UserInfoData::Inst().Self->uid;
-  const QString url = GameUrlConfigManager::GetInstance().CGI_QPRootUrl +
-                      QStringLiteral("/cgi-bin/CommonMobileCGI/KOBAFetchChessList");
+  const QString url =
+      GameUrlConfigManager::GetInstance().CGI_QPRootUrl + u"/cgi-bin/CommonMobileCGI/KOBAFetchChessList"_s;
   HttpRequest::Inst().Request(
       HttpRequest::Get, url,
       Json::MakeMap({{"type", 1}, {"fetchnum", 1}, {"srcuid", self}, {"dstuid", self}}), this,
@@ -101,17 +102,16 @@ void UIGamingEndNormalView::OpenRecord() {
         if (list.IsText()) list = Json::Parse(list.ToText().toUtf8());
         if (reply.Has("result") && reply["result"].ToInt(-1) == 0 && list.Size() > 0)
           return GameViewHooks::Inst().openChessBook(list.At(list.Size() - 1));
-        InfoTip(QStringLiteral("拉取棋谱列表失败，请稍后重试"));
+        InfoTip(u"拉取棋谱列表失败，请稍后重试"_s);
       });
 }
 
 void UIGamingEndNormalView::OnShare(const Args&) {
   if (!IsActiveNow()) return;
   if (!AppRoot::IsMobilePlat()) {
-    UIManager::Inst().ShowUI(
-        UIType::UIShare,
-        MakeArgs(shareData_.title + QStringLiteral(" | ") + shareData_.desc, shareData_.url));
+    UIManager::Inst().ShowUI(UIType::UIShare,
+                             MakeArgs(shareData_.title + u" | "_s + shareData_.desc, shareData_.url));
   } else if (GameViewHooks::Inst().shareChessBook) {
-    GameViewHooks::Inst().shareChessBook(QStringLiteral("【网棋棋谱】"), shareData_.desc, shareData_.url);
+    GameViewHooks::Inst().shareChessBook(u"【网棋棋谱】"_s, shareData_.desc, shareData_.url);
   }
 }

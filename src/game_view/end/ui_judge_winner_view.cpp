@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "engine/literals.h"
 #include "foundation/language_manager.h"
 #include "ui/ui_manager.h"
 
@@ -15,8 +16,7 @@ void UIJudgeWinnerView::Create() {
   group_.SetAllowSwitchOff(true);
   for (UIToggle* toggle : {togBlack, togWhite, togDraw}) group_.Add(toggle);
   QStringList types;
-  for (int i = 1; i <= 5; ++i)
-    types << LanguageManager::Inst().GetText(QStringLiteral("Judge_Type_%1").arg(i));
+  for (int i = 1; i <= 5; ++i) types << LanguageManager::Inst().GetText(u"Judge_Type_%1"_s.arg(i));
   dropType->SetOptions(types, 0);
   dropType->OnChange(this, [this](int index) { ChooseType(index); });
   inputCount->OnChange(this, [this] { textWrong->Hide(); });

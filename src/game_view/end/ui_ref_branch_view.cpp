@@ -1,5 +1,6 @@
 #include "game_view/end/ui_ref_branch_view.h"
 
+#include "engine/literals.h"
 #include "ui/ui_manager.h"
 
 void UIRefBranchView::Create() {
@@ -19,7 +20,7 @@ void UIRefBranchView::OnShow(const Args& args, bool isResume) {
 void UIRefBranchView::Send() {
   auto* player = dynamic_cast<IRefBranchPlayer*>(player_.data());
   if (inputDesc->Text().size() > characterLimiter) {
-    UIManager::Inst().ShowCommonTipSmall({.content = QStringLiteral("您输入的字数已超限！")});
+    UIManager::Inst().ShowCommonTipSmall({.content = u"您输入的字数已超限！"_s});
   } else if (player && tempBranch_) {
     tempBranch_->set_desc(inputDesc->Text().toStdString());
     player->OnBtnSendTrendClick(*tempBranch_);

@@ -4,6 +4,7 @@
 #include <QPointerEvent>
 
 #include "engine/frame_loop.h"
+#include "engine/literals.h"
 #include "foundation/language_manager.h"
 #include "foundation/log.h"
 #include "platform/profile.h"
@@ -33,7 +34,7 @@ constexpr Operation kOperations[] = {
 enum Style { kOverflow = 1, kNormal = 2 };
 
 QString LabelKey(GamingFuncType type) {
-  return QStringLiteral("Gaming_Func_%1").arg(static_cast<int>(type));
+  return u"Gaming_Func_%1"_s.arg(static_cast<int>(type));
 }
 
 }  // namespace
@@ -63,13 +64,12 @@ void GamingFuncBtns::Click(GamingFuncType type) {
   const auto index = static_cast<size_t>(type);
   if (!gamingView_ || index < 1 || index >= std::size(kOperations)) return;
   if (type == GamingFuncType::ApplyCount)
-    UIManager::Inst().ShowLoadRing(
-        5, [] { UIManager::Inst().ShowFloatOnTip(QStringLiteral("网络错误，请稍后重试")); });
+    UIManager::Inst().ShowLoadRing(5, [] { UIManager::Inst().ShowFloatOnTip(u"网络错误，请稍后重试"_s); });
   (gamingView_->*kOperations[index])();
 }
 
 GamingFuncButton* GamingFuncBtns::GetFuncBtnGo(GamingFuncType type) const {
-  if (buttons->Empty()) Log::Error(QStringLiteral("按钮字典为空"));
+  if (buttons->Empty()) Log::Error(u"按钮字典为空"_s);
   for (int i = 0; i < buttons->Count(); ++i)
     if (auto* button = buttons->Object<GamingFuncButton>(i); button && button->type == type) return button;
   return nullptr;
@@ -90,7 +90,7 @@ void GamingFuncBtns::ChangeBtnShowType(GamingFuncType type, int style) {
 }
 
 void GamingFuncBtns::SetButtonText(GamingFuncType type, bool cancel) {
-  SetButtonText(type, cancel ? QStringLiteral("Gaming_Func_10_Cancel") : LabelKey(type));
+  SetButtonText(type, cancel ? u"Gaming_Func_10_Cancel"_s : LabelKey(type));
 }
 
 void GamingFuncBtns::SetButtonText(GamingFuncType type, const QString& key) {
@@ -121,7 +121,7 @@ void GamingFuncBtns::ShowOverflow() {
 void GamingFuncBtns::PointerWentDown() {
   if (togManage->IsOn())
     FrameLoop::Inst().After(
-        this, 0.3, [this] { HideFuncBtns(); }, QStringLiteral("HideFuncBtns"));
+        this, 0.3, [this] { HideFuncBtns(); }, u"HideFuncBtns"_s);
 }
 
 void GamingFuncBtns::OnEnable() {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/frame_loop.h"
+#include "engine/literals.h"
 #include "foundation/config/xml_setting.h"
 #include "foundation/msgs.h"
 #include "game_view/frame/ui_gaming_view_base.h"
@@ -11,9 +12,9 @@
 #include "ui/ui_manager.h"
 
 namespace {
-const QString kScaleChanged = QStringLiteral("PCScreenScaleChanged");
-const QString kConfirmMode = QStringLiteral("GameImmerseMode_ComfirmMode");
-const QString kUseJudge = QStringLiteral("SetUseJudgeImmerse");
+const QString kScaleChanged = u"PCScreenScaleChanged"_s;
+const QString kConfirmMode = u"GameImmerseMode_ComfirmMode"_s;
+const QString kUseJudge = u"SetUseJudgeImmerse"_s;
 
 // Every panel below an item that takes part in the layout.
 void Collect(QQuickItem* item, std::vector<QPointer<ImmerseUITransConfig>>* found) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "board/rooms/room.h"
+#include "engine/literals.h"
 #include "foundation/common_tool.h"
 #include "foundation/config/xml_setting.h"
 #include "foundation/log.h"
@@ -23,7 +24,7 @@ bool UIGamingViewBase::CanPutStone(int row, int col) {
 }
 
 void UIGamingViewBase::OnCallGM() {
-  Log::Info(QStringLiteral("CallGMClick"));
+  Log::Info(u"CallGMClick"_s);
   UIManager::Inst().ShowUI(UIType::UICallGMInGame);
 }
 
@@ -69,12 +70,11 @@ void UIGamingViewBase::OnImmerseMode() {
   if (!room) return;
   const RoomKeyPtr key = room->GetRoomKey();
   const bool withAI = room->Game().rule().GameType() == GameType::GT_AI;
-  GameViewHooks::Inst().reportSnsFlow(
-      kReportImmerseEnter, 0,
-      withAI ? QStringLiteral("AI")
-      : key  ? CommonTool::GetRoomKeyString(*key)
-             : QString(),
-      QString::number(GameSettingData::CurrentBackground().snsId),
-      XmlSetting::Inst().m_UseJudgeAtImmerse ? QStringLiteral("1") : QStringLiteral("0"));
+  GameViewHooks::Inst().reportSnsFlow(kReportImmerseEnter, 0,
+                                      withAI ? u"AI"_s
+                                      : key  ? CommonTool::GetRoomKeyString(*key)
+                                             : QString(),
+                                      QString::number(GameSettingData::CurrentBackground().snsId),
+                                      XmlSetting::Inst().m_UseJudgeAtImmerse ? u"1"_s : u"0"_s);
   _immerseMode->EnterImmerseMode(true);
 }

@@ -1,6 +1,7 @@
 #include "game_view/frame/ui_show_fly_view.h"
 
 #include "engine/frame_loop.h"
+#include "engine/literals.h"
 #include "foundation/log.h"
 #include "foundation/res_paths.h"
 #include "ui/kit/sounds/share_sounds.h"
@@ -18,8 +19,7 @@ void UIShowFlyView::OnShow(const Args& args, bool isResume) {
   _leftAni->SetVisible(left);
   _rightAni->SetVisible(right);
   const bool knife = left || right;
-  const double seconds =
-      knife ? PlayAnimationState(left ? _leftAni : _rightAni, QStringLiteral("animation")) + 1.5 : 0;
+  const double seconds = knife ? PlayAnimationState(left ? _leftAni : _rightAni, u"animation"_s) + 1.5 : 0;
   ShareSounds::Inst().PlaySoundOnce(knife ? GameResPath::FlyCutAudio : GameResPath::AddCoin);
   DelayClose(seconds);
 }
@@ -29,7 +29,7 @@ double UIShowFlyView::PlayAnimationState(UIAnimation* animation, const QString& 
 }
 
 void UIShowFlyView::DelayClose(double seconds) {
-  Log::Info(QStringLiteral("关闭延迟=%1").arg(seconds));
+  Log::Info(u"关闭延迟=%1"_s.arg(seconds));
   FrameLoop::Inst().After(
-      this, seconds, [this] { UIManager::Inst().HideUI(this); }, QStringLiteral("DelayClose"));
+      this, seconds, [this] { UIManager::Inst().HideUI(this); }, u"DelayClose"_s);
 }

@@ -1,5 +1,6 @@
 // How a board asks for the judgement of its position, and takes a shown one away at the second press.
 #include "board/rooms/room.h"
+#include "engine/literals.h"
 #include "foundation/log.h"
 #include "game_view/board/chess_board_base.h"
 #include "game_view/judge/pos_judge_service.h"
@@ -16,7 +17,7 @@ void ChessBoardBase::OnTrendJudgeRequest() {
   if (WithdrawTrend() || !room) return;
   const BoardData& board = room->GetCurChessData().boardData();
   const QString komi = QString::number(room->Game().rule().GetFloatKomi());
-  Log::Info(QStringLiteral("GameRequestTrend"));
+  Log::Info(u"GameRequestTrend"_s);
   Log::Info("ChessBoard OnTrendJudgeRequest fKomi=" + komi);
   boardView_->OnTrendJudge(room->GetBoardPiecesStr(), board.Size(), board.GetCurrStone(), komi,
                            board.blackTaken(), board.whiteTaken());
@@ -26,9 +27,8 @@ void ChessBoardBase::OnTrendJudgeRequest(std::function<void(const PosJudegeRespo
   Room* room = CurRoom();
   if (WithdrawTrend() || !room) return;
   const BoardData& board = room->GetCurChessData().boardData();
-  Log::Info(QStringLiteral("GameRequestTrend"));
-  Log::Info(
-      QStringLiteral("ChessBoard OnTrendJudgeRequest fKomi=%1").arg(room->Game().rule().GetFloatKomi()));
+  Log::Info(u"GameRequestTrend"_s);
+  Log::Info(u"ChessBoard OnTrendJudgeRequest fKomi=%1"_s.arg(room->Game().rule().GetFloatKomi()));
   PosJudgeService::Inst().TrendRequest(board.Size(), board.blackTaken(), board.whiteTaken(),
                                        room->GetBoardPiecesStr(), room->Game()._gameCode, this,
                                        std::move(responeCallBack), room->Game().rule().komi());

@@ -1,5 +1,6 @@
 #include "game_view/judge/gaming_cur_score_view.h"
 
+#include "engine/literals.h"
 #include "foundation/display/ui_helper.h"
 #include "foundation/language_manager.h"
 #include "game/messages/game_judgement.pb.h"
@@ -50,8 +51,8 @@ void GamingCurScoreView::ShowFigures(const QString& unit, const QString& white, 
 }
 
 void GamingCurScoreView::SetScoreInfo(const PosJudegeRespone& rsp) {
-  ShowFigures(QStringLiteral("Gaming_Rule_Mu"), QString::number(rsp.WhitePoints),
-              QString::number(rsp.BlackPoints), rsp.WhiteCapture, rsp.BlackCapture);
+  ShowFigures(u"Gaming_Rule_Mu"_s, QString::number(rsp.WhitePoints), QString::number(rsp.BlackPoints),
+              rsp.WhiteCapture, rsp.BlackCapture);
   textSummary->SetText(LeadInPoints(rsp.winnerPoint));
   textRule->SetText(rsp.komiStr);
 }
@@ -63,15 +64,14 @@ void GamingCurScoreView::SetScoreInfo(const proto::game::CalculateHttpResponse& 
   const double white = QString::fromStdString(rsp.white_points()).toDouble(&hasWhite) + rsp.white_capture();
   const double komi = komiText.toDouble(&hasKomi);
   if (!hasBlack || !hasWhite || !hasKomi || !rsp.has_black_capture() || !rsp.has_white_capture()) return;
-  ShowFigures(QStringLiteral("Gaming_Rule_Mu"), Plain(white), Plain(black), rsp.white_capture(),
-              rsp.black_capture());
+  ShowFigures(u"Gaming_Rule_Mu"_s, Plain(white), Plain(black), rsp.white_capture(), rsp.black_capture());
   textSummary->SetText(LeadInPoints(black - komi - white));
   textRule->SetText(Text("Gaming_Rule_Tiezi_4", komiText));
 }
 
 void GamingCurScoreView::SetScoreInfoChinaRule(const ChinaPosJudgeRspStruct& rsp) {
-  ShowFigures(QStringLiteral("Gaming_Rule_Zi"), Plain(rsp.white_point), Plain(rsp.black_point),
-              rsp.white_capture, rsp.black_capture);
+  ShowFigures(u"Gaming_Rule_Zi"_s, Plain(rsp.white_point), Plain(rsp.black_point), rsp.white_capture,
+              rsp.black_capture);
   textSummary->SetText(Text(rsp.winner == 1 ? "CurScore_Black_Win_Zi" : "CurScore_White_Win_Zi",
                             UIHelper::GetChineseKomiNoZi(rsp.win_point)));
   textRule->SetText(Text("Gaming_Rule_Tiezi_2", UIHelper::GetChineseKomiNoZi(rsp.komi)));

@@ -3,6 +3,7 @@
 #include <cmath>
 #include <optional>
 
+#include "engine/literals.h"
 #include "foundation/config/game_define.h"
 #include "foundation/config/game_url_config_manager.h"
 #include "foundation/language_manager.h"
@@ -35,8 +36,7 @@ float KomiInPoints(double komi) {
 }  // namespace
 
 void PosJudgeService::ShowRing() {
-  UIManager::Inst().ShowLoadRing(
-      5, [] { UIManager::Inst().ShowFloatOnTip(QStringLiteral("网络错误，请稍后重试")); });
+  UIManager::Inst().ShowLoadRing(5, [] { UIManager::Inst().ShowFloatOnTip(u"网络错误，请稍后重试"_s); });
 }
 
 // --- By territory ---
@@ -50,7 +50,7 @@ void PosJudgeService::TrendRequest(int boardsize, int blackCapture, int whiteCap
                                  {"blackcapture", blackCapture},
                                  {"whitecapture", whiteCapture},
                                  {"statusstring", statusstring}});
-  Ask(QStringLiteral("/cgi/BroadcastPositionalJudgement"), std::move(position), chessId, owner,
+  Ask(u"/cgi/BroadcastPositionalJudgement"_s, std::move(position), chessId, owner,
       {std::move(callback), std::move(noMoney), std::move(costMoneyTip)});
 }
 
@@ -63,7 +63,7 @@ void PosJudgeService::TrendRequestNoCost(int boardsize, int komi, int blackCaptu
                                  {"blackcapture", blackCapture},
                                  {"whitecapture", whiteCapture},
                                  {"statusstring", statusstring}});
-  Ask(QStringLiteral("/cgi/PositionalJudgement"), std::move(position), chessId, owner,
+  Ask(u"/cgi/PositionalJudgement"_s, std::move(position), chessId, owner,
       {std::move(callback), std::move(noMoney), std::move(costMoneyTip), true});
 }
 
@@ -86,7 +86,7 @@ void PosJudgeService::OnReply(const QString& text, const Answer& answer) {
   const int result = JsonGetters::GetJsonInt(reply, "result");
   if (result < 0) {
     UIManager::Inst().HideLoadRing();
-    const QString poor = GameDefine::GameCoin + QStringLiteral("不足，去商城购买一些吧。");
+    const QString poor = GameDefine::GameCoin + u"不足，去商城购买一些吧。"_s;
     if (answer.noMoney)
       answer.noMoney(poor);
     else
@@ -94,7 +94,7 @@ void PosJudgeService::OnReply(const QString& text, const Answer& answer) {
     return;
   }
   if (result == kCostsMoney && answer.costMoneyTip) {
-    answer.costMoneyTip(QStringLiteral("本局您使用形势判断已超%1次，消耗%2%3/次。\n本局不再提示")
+    answer.costMoneyTip(u"本局您使用形势判断已超%1次，消耗%2%3/次。\n本局不再提示"_s
                             .arg(JsonGetters::GetJsonString(reply, "max_free_count"))
                             .arg(std::abs(JsonGetters::GetJsonInt(reply, "cost_money")))
                             .arg(GameDefine::GameCoin));
@@ -141,25 +141,26 @@ void PosJudgeService::TrendRequestChinaRule(const ChinaPosJudgeReqStruct& req, Q
                                      {"cur_stone_color", req.cur_stone_color},
                                      {"status", req.status},
                                      {"board_size", req.board_size},
-                                     {"komi", req.komi == u"3.75" ? QStringLiteral("7.5") : req.komi},
+                                     {"komi", req.komi == u"3.75" ? u"7.5"_s : req.komi},
                                      {"black_capture", req.black_capture},
                                      {"white_capture", req.white_capture}});
-  HttpRequest::Inst().Request(
-      HttpRequest::Post, GameUrlConfigManager::Inst().ChinaPosJudgeUrl, params, owner,
-      [handicap = req.handicap, callback = std::move(callback)](const QString& text) {
-        if (text.isEmpty()) return Log::Error(QStringLiteral("China PosJudgeRequest error,ret is null"));
-        Log::Info("China PosJudgeRequest: " + text);
-        const auto judgement = ReadChinaJudgement(JsonGetters::ReadObject(text), handicap);
-        if (!judgement) return;
-        UIManager::Inst().HideLoadRing();
-        if (callback) callback(*judgement);
-      });
+  HttpRequest::Inst().Request(HttpRequest::Post, GameUrlConfigManager::Inst().ChinaPosJudgeUrl, params, owner,
+                              [handicap = req.handicap, callback = std::move(callback)](const QString& text) {
+                                if (text.isEmpty())
+                                  return Log::Error(u"China PosJudgeRequest error,ret is null"_s);
+                                Log::Info("China PosJudgeRequest: " + text);
+                                const auto judgement =
+                                    ReadChinaJudgement(JsonGetters::ReadObject(text), handicap);
+                                if (!judgement) return;
+                                UIManager::Inst().HideLoadRing();
+                                if (callback) callback(*judgement);
+                              });
 }
 
 std::optional<ChinaPosJudgeRspStruct> PosJudgeService::ReadChinaJudgement(const Json& reply, int handicap) {
   if (!reply.IsMap()) return {};
   if (const int ret = JsonGetters::GetJsonInt(reply, "ret"); ret != 0) {
-    Log::Error(QStringLiteral("China PosJudgeRequest  failed. result: %1").arg(ret));
+    Log::Error(u"China PosJudgeRequest  failed. result: %1"_s.arg(ret));
     return {};
   }
   ChinaPosJudgeRspStruct rsp;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/frame_loop.h"
+#include "engine/literals.h"
 #include "foundation/common_tool.h"
 #include "foundation/config/game_config_mgr.h"
 #include "foundation/config/show_type_manager.h"
@@ -24,7 +25,7 @@ constexpr int kUncrowded = 1000;  // people; beyond, the list is redrawn less of
 constexpr MessageID kMessages[] = {SUBSCRIBE_ROOM,         FETCH_ROOM_LIST,       ROOM_USER_COUNT_NOTIFY,
                                    USER_ENTER_ROOM_NOTIFY, USER_EXIT_ROOM_NOTIFY, USER_INFO_CHANGE_NOTIFY,
                                    USER_INFO_MULT_NOTIFY};
-const QString kSubscribe = QStringLiteral("subscribe"), kFetch = QStringLiteral("fetch");
+const QString kSubscribe = u"subscribe"_s, kFetch = u"fetch"_s;
 
 // What counts after players, user and moderators, first things first; negative: the larger first.
 enum SortKey { kWeight = 1, kGrade, kWon, kLost, kName };
@@ -61,10 +62,10 @@ QString BadgeOf(const GamingMemberList::Entry& entry) {
   if (weight != 0 && weight != 1000) {
     const QString name = UIHelper::OrderedAuthenticationSpriteName(weight, entry.gender(), entry.grade(),
                                                                    entry.amateur_certification(), false);
-    return name.isEmpty() ? name : PictureOr(QStringLiteral("Badges/") + name);
+    return name.isEmpty() ? name : PictureOr(u"Badges/"_s + name);
   }
-  return entry.member_type() == 1   ? QStringLiteral("Badges/vip_jin")
-         : entry.member_type() == 2 ? QStringLiteral("Badges/vip_baijin")
+  return entry.member_type() == 1   ? u"Badges/vip_jin"_s
+         : entry.member_type() == 2 ? u"Badges/vip_baijin"_s
                                     : QString();
 }
 
@@ -255,8 +256,7 @@ void GamingMemberList::Update() {
 
 void GamingMemberList::SetCount(int count) {
   SetCurMemberCount(count);
-  textTitleName->SetText(LanguageManager::Inst().GetText("LAD_Rank_Name") +
-                         QStringLiteral("(%1)").arg(count));
+  textTitleName->SetText(LanguageManager::Inst().GetText("LAD_Rank_Name") + u"(%1)"_s.arg(count));
 }
 
 void GamingMemberList::Clear() {
@@ -298,8 +298,7 @@ void GamingMemberList::FillRow(int index, QVariantMap& row) {
   UIImage*& head = heads_[entry.id()];
   if (!head) {
     head = new UIImage(this);
-    const QString own =
-        QStringLiteral("%1/%2").arg(entry.id()).arg(QString::fromStdString(entry.avatar_md5()));
+    const QString own = u"%1/%2"_s.arg(entry.id()).arg(QString::fromStdString(entry.avatar_md5()));
     (new PlayerHead(head))
         ->Init(entry.avatar(), QString(ShowTypeManager::GetInstance().PCCustomHeaderUrl).replace("{0}", own));
   }
@@ -312,7 +311,7 @@ void GamingMemberList::FillRow(int index, QVariantMap& row) {
          {"badge", BadgeOf(entry)},
          {"flag", GameConfigMgr::Inst().CloseCountryAndShare()
                       ? QString()
-                      : PictureOr(QStringLiteral("Flags/national_flag_%1").arg(entry.country()))},
+                      : PictureOr(u"Flags/national_flag_%1"_s.arg(entry.country()))},
          {"stone", entry.id() == blackId_   ? 1
                    : entry.id() == whiteId_ ? 2
                                             : 0}};

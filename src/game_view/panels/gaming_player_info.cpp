@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/frame_loop.h"
+#include "engine/literals.h"
 #include "foundation/display/ui_helper.h"
 #include "foundation/language_manager.h"
 #include "foundation/log.h"
@@ -21,10 +22,10 @@ QString Text(const char* key) {
   return LanguageManager::Inst().GetText(key);
 }
 QString InColor(const QString& text) {
-  return QStringLiteral("<color=#fffc9f>%1</color>").arg(text);
+  return u"<color=#fffc9f>%1</color>"_s.arg(text);
 }
 QString ColorName(StoneColor color) {
-  return color == StoneColor::SC_BLACK ? QStringLiteral("黑") : QStringLiteral("白");
+  return color == StoneColor::SC_BLACK ? u"黑"_s : u"白"_s;
 }
 
 bool ColorIs(const GameUserInfoPtr& player, StoneColor color) {
@@ -96,16 +97,15 @@ QString GamingPlayerInfo::RuleValues(const GameRule& rule) {
 }
 
 void GamingPlayerInfo::SetGameRule(const GameRule& rule) {
-  SetRuleText(QStringLiteral("对战规则"), RuleLabels(), RuleValues(rule));
+  SetRuleText(u"对战规则"_s, RuleLabels(), RuleValues(rule));
   textKomi->SetText(Game::GetKomiTip(rule.komi(), rule.chessRule()));
-  btnRule->SetText(UIHelper::GetHandicapString(rule.handicap()) + QStringLiteral(" · ") + textKomi->Text());
+  btnRule->SetText(UIHelper::GetHandicapString(rule.handicap()) + u" · "_s + textKomi->Text());
   if (rule.GameType() == GameType::GT_FRIENDLY) {
     SetGameTitleText(Text("Gaming_Start_Friend"));
   } else if (rule.IsPromotion()) {
     SetGameTitleText(Text("Gaming_Start_Duan"));
   } else {
-    const QString key =
-        rule.IsChiZiRule() ? QStringLiteral("Gaming_Start_Chizi") : QStringLiteral("Gaming_Start_Game");
+    const QString key = rule.IsChiZiRule() ? u"Gaming_Start_Chizi"_s : u"Gaming_Start_Game"_s;
     SetGameTitleText(LanguageManager::Inst().GetText(key, MakeArgs(rule.boardSize())));
   }
   SetChiZiDisplay(rule.IsChiZiRule());
@@ -123,8 +123,8 @@ void GamingPlayerInfo::SetRuleText(const QString& title, const QString& ruleTitl
 void GamingPlayerInfo::SetChiZiDisplay(bool on) {
   textChiZiDes->SetVisible(on);
   const int size = on && room_ ? room_->Game().rule().boardSize() : 0;
-  if (size == BS_13) textChiZiDes->SetText(QStringLiteral("吃5子胜"));
-  if (size == BS_9) textChiZiDes->SetText(QStringLiteral("吃3子胜"));
+  if (size == BS_13) textChiZiDes->SetText(u"吃5子胜"_s);
+  if (size == BS_9) textChiZiDes->SetText(u"吃3子胜"_s);
 }
 
 void GamingPlayerInfo::SetFeiDaoDisplay(bool on) {
@@ -176,9 +176,9 @@ void GamingPlayerInfo::ShowName(PlayerFace* face) {
 
 void GamingPlayerInfo::OnPlayerHeadClick(qint64 uid) {
   constexpr qint64 kLargestPlayer = 999999999;
-  Log::Info(QStringLiteral("ClickId=%1").arg(uid));
-  if (textGameTitle->Text().contains(QStringLiteral("苍隼转播")))
-    return UIManager::Inst().ShowCommonTipSmall({.content = QStringLiteral("转播对局不能查看棋手详细信息")});
+  Log::Info(u"ClickId=%1"_s.arg(uid));
+  if (textGameTitle->Text().contains(u"苍隼转播"_s))
+    return UIManager::Inst().ShowCommonTipSmall({.content = u"转播对局不能查看棋手详细信息"_s});
   const bool isProgram =
       room_ && room_->Game().rule().GameType() == GameType::GT_AI && uid != UserInfoData::Inst().Self->uid;
   if (uid <= kLargestPlayer && !isProgram)
@@ -216,11 +216,10 @@ void GamingPlayerInfo::SetCurMarksState(bool isGameEnd) {
   else
     ShowTurn();
   const BoardData& board = room_->GetCurChessData().boardData();
-  textHandNum->SetText(QStringLiteral("第%1手").arg(board.DisPlayRound()));
+  textHandNum->SetText(u"第%1手"_s.arg(board.DisPlayRound()));
   for (PlayerFace* face : {left, right}) {
     const int taken = face->Stone() == 1 ? board.blackTaken() : board.whiteTaken();
-    face->textTaken->SetText(
-        LanguageManager::Inst().GetText(QStringLiteral("CurScore_Eat"), MakeArgs(taken)));
+    face->textTaken->SetText(LanguageManager::Inst().GetText(u"CurScore_Eat"_s, MakeArgs(taken)));
   }
 }
 
@@ -233,11 +232,11 @@ void GamingPlayerInfo::ShowTurn() {
   const bool isBlack = (leftTurn ? left : right)->Stone() == 1;
   imgResult->Hide();
   imgCurMover->SetVisible(!rule.IsChiZiRule());
-  imgCurMover->SetSprite(isBlack ? QStringLiteral("Board/black") : QStringLiteral("Board/white"));
+  imgCurMover->SetSprite(isBlack ? u"Board/black"_s : u"Board/white"_s);
   if (!IsOwnGame())
-    imgCurMover->SetText(isBlack ? QStringLiteral("黑棋落子") : QStringLiteral("白棋落子"));
+    imgCurMover->SetText(isBlack ? u"黑棋落子"_s : u"白棋落子"_s);
   else
-    imgCurMover->SetText(leftTurn ? QStringLiteral("轮到你落子") : QStringLiteral("等待对方落子"));
+    imgCurMover->SetText(leftTurn ? u"轮到你落子"_s : u"等待对方落子"_s);
 }
 
 void GamingPlayerInfo::ShowGameResult() {
@@ -251,17 +250,17 @@ void GamingPlayerInfo::ShowGameResult() {
                                                      left->curPlayer, right->curPlayer})
     part->Hide();
   imgResult->Show();
-  const QString draw = QStringLiteral("和棋"), victory = won + QStringLiteral("胜");
+  const QString draw = u"和棋"_s, victory = won + u"胜"_s;
   switch (reason) {
     case EER_OPP_OVERTIME:
     case EER_FIRST_STONE_TIMEOUT:
-      return imgResult->Set(lost, QStringLiteral("超时负"));
+      return imgResult->Set(lost, u"超时负"_s);
     case EER_OPP_OFFLINE_TIMEOUT:
-      return imgResult->Set(lost, QStringLiteral("掉线负"));
+      return imgResult->Set(lost, u"掉线负"_s);
     case EER_OPP_RESIGN:
-      return hasWinner ? imgResult->Set(won, QStringLiteral("中盘胜")) : imgResult->Set(draw);
+      return hasWinner ? imgResult->Set(won, u"中盘胜"_s) : imgResult->Set(draw);
     case EER_DRAW_AGREE:
-      return imgResult->Set(QStringLiteral("协商和局"));
+      return imgResult->Set(u"协商和局"_s);
     case EER_LATE_FOR_TOURNAMENT:
       return imgResult->Set(victory);
     case EER_REASON_UNKNOWN:
@@ -276,11 +275,10 @@ void GamingPlayerInfo::ShowGameResult() {
     case EER_AI_JUDGE:
     case EER_CHIZI_FORCE: {
       if (!hasWinner) return imgResult->Set(draw);
-      if (points < 1) return imgResult->Set(won, QStringLiteral("中盘胜"));
+      if (points < 1) return imgResult->Set(won, u"中盘胜"_s);
       const double margin = points / 100.0;
-      return imgResult->Set(victory, room_->Game().rule().IsChinaRule()
-                                         ? UIHelper::GetChineseKomi(margin)
-                                         : QString::number(margin) + QStringLiteral("目"));
+      return imgResult->Set(victory, room_->Game().rule().IsChinaRule() ? UIHelper::GetChineseKomi(margin)
+                                                                        : QString::number(margin) + u"目"_s);
     }
     default:
       return;

@@ -3,16 +3,16 @@
 #include <algorithm>
 
 #include "engine/frame_loop.h"
+#include "engine/literals.h"
 #include "foundation/language_manager.h"
 
 void GamingStartView::Init(const Room& room, int color, const QString& gameType) {
   const bool isBlack = color == 1, whiteBegins = room.Game().rule().handicap() > 1;
   QString key;
   if (color == 1 || color == 2) {
-    key = QStringLiteral("Gaming_Start_%1_%2")
-              .arg(isBlack ? QStringLiteral("Black") : QStringLiteral("White"),
-                   isBlack != whiteBegins ? QStringLiteral("First") : QStringLiteral("Second"));
-    imagePiece->SetSprite(isBlack ? QStringLiteral("Board/black") : QStringLiteral("Board/white"));
+    key = u"Gaming_Start_%1_%2"_s.arg(isBlack ? u"Black"_s : u"White"_s,
+                                      isBlack != whiteBegins ? u"First"_s : u"Second"_s);
+    imagePiece->SetSprite(isBlack ? u"Board/black"_s : u"Board/white"_s);
   }
   textFirstColor->SetText(LanguageManager::Inst().GetText(key));
   textType->SetText(gameType);

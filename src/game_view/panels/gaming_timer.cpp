@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "board/rooms/room_manage.h"
+#include "engine/literals.h"
 #include "foundation/common_tool.h"
 #include "foundation/config/xml_setting.h"
 #include "foundation/log.h"
@@ -34,7 +35,7 @@ void GamingTimer::InitModule(std::shared_ptr<RemoteRoom> room, IGamingTimer* gam
   clockKey_ = key ? CommonTool::GetRoomKeyString(*key) : game._gameCode;
   GameTimerManager::Inst().AddRoom(clockKey_, room_.get());
   for (const Side& one : sides_)
-    one.face->textTickTimer->SetText(QStringLiteral("%1秒").arg(static_cast<int>(Clocks().DuMiaoBase())));
+    one.face->textTickTimer->SetText(u"%1秒"_s.arg(static_cast<int>(Clocks().DuMiaoBase())));
   HideOfflineGo();
   RefreshTimerUI(true);
 }
@@ -55,8 +56,8 @@ void GamingTimer::RefreshTimerUI(bool needReadSec) {
   if (!timerIsActive) return HideOfflineGo();
   for (Side& side : sides_) {
     const int seconds = SecondsOf(side);
-    side.face->textTickNum->SetText(QStringLiteral("%1次").arg(Clocks().Timer(side.color).duMiaoCount));
-    side.face->textTimer->SetText(ToolTimeHelper::GetMSTime(seconds, QStringLiteral("00")));
+    side.face->textTickNum->SetText(u"%1次"_s.arg(Clocks().Timer(side.color).duMiaoCount));
+    side.face->textTimer->SetText(ToolTimeHelper::GetMSTime(seconds, u"00"_s));
     if (needReadSec && side.color == ColorToMove()) ReadLastTenSecond(side, seconds);
   }
   RefreshOfflineTimer();
@@ -75,8 +76,7 @@ int GamingTimer::SecondsOf(const Side& side) const {
   const bool isQuick = room_->Game().rule().totalTime() < 600;
   const int used = Clocks().GetUseJuShi(side.color);
   if (used == 10 && side.face == left)
-    UIManager::Inst().ShowFloatOnTip(isQuick ? QStringLiteral("第一手请在30秒内落子")
-                                             : QStringLiteral("第一手请在1分钟内落子"));
+    UIManager::Inst().ShowFloatOnTip(isQuick ? u"第一手请在30秒内落子"_s : u"第一手请在1分钟内落子"_s);
   return std::max(0, (isQuick ? 30 : 60) - used);
 }
 
@@ -132,8 +132,7 @@ void GamingTimer::ReadLastTenSecond(Side& side, int seconds) {
 
 void GamingTimer::SetPlayerTimer(qint64 uid, const proto::game::GameCountdownNotify& countdown) {
   const auto side = std::find_if(sides_.begin(), sides_.end(), [uid](const Side& s) { return s.uid == uid; });
-  if (side == sides_.end())
-    return Log::Info(QStringLiteral("<color=orange>SetPlayerTimer: 玩家id不匹配</color>"));
+  if (side == sides_.end()) return Log::Info(u"<color=orange>SetPlayerTimer: 玩家id不匹配</color>"_s);
   if (countdown.has_remaining_jushi_time() && countdown.has_remaining_dumiao_time() &&
       countdown.has_remaining_dumiao_num() && countdown.has_remaining_offline_time())
     Clocks().SynGameTime(side->color, countdown.remaining_jushi_time(), countdown.remaining_dumiao_time(),
@@ -151,9 +150,9 @@ void GamingTimer::OnSetPiece(const Args& args) {
 void GamingTimer::OnCountdowns(const Args& args) {
   if (!room_) return;
   const auto countdowns = Arg<GameCountdowns>(args, 0);
-  if (countdowns.empty()) return Log::Error(QStringLiteral("计时信息不存在"));
+  if (countdowns.empty()) return Log::Error(u"计时信息不存在"_s);
   if (!countdowns.contains(sides_[0].uid) || !countdowns.contains(sides_[1].uid))
-    return Log::Info(QStringLiteral("玩家id不匹配"));
+    return Log::Info(u"玩家id不匹配"_s);
   for (const auto& [uid, countdown] : countdowns) SetPlayerTimer(uid, countdown);
 }
 

@@ -3,6 +3,7 @@
 #include <QtQml/qqmlextensionplugin.h>
 #include <QQuickWindow>
 
+#include "engine/literals.h"
 #include "foundation/config/xml_setting.h"
 #include "game/messages/game_counting.pb.h"
 #include "game/messages/game_judgement.pb.h"
@@ -53,8 +54,8 @@ class GamePictures : public TestGame, public testing::WithParamInterface<Look> {
     AppRoot::SetProfile(PlatformProfile::Desktop());
   }
   void Look(const QString& name) {
-    window.Look(QStringLiteral("%1-%2-%3")
-                    .arg(name, GetParam().phone ? "phone" : "desktop", GetParam().dark ? "dark" : "light"));
+    window.Look(
+        u"%1-%2-%3"_s.arg(name, GetParam().phone ? "phone" : "desktop", GetParam().dark ? "dark" : "light"));
   }
   void Watchers() {
     proto::user_list_room::FetchRoomListResponse page;
@@ -169,7 +170,7 @@ TEST_P(WindowSizes, TheBoardComesFirst) {
   window.Open(false, size);
   StartGame({});
   Play(kGames[2].moves);
-  window.Look(QStringLiteral("size-%1x%2").arg(size.width()).arg(size.height()));
+  window.Look(u"size-%1x%2"_s.arg(size.width()).arg(size.height()));
   const double side = Screen().chessBoard->Geometry().Wood().width();
   EXPECT_GT(side, 0.58 * std::min(size.width(), size.height()));
   window.Close();

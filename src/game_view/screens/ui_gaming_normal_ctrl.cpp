@@ -1,5 +1,6 @@
 #include "game_view/screens/ui_gaming_normal_ctrl.h"
 
+#include "engine/literals.h"
 #include "foundation/display/ui_helper.h"
 #include "game/session/game_result_data.h"
 #include "game/talk.h"
@@ -23,8 +24,8 @@ QString UIGamingNormalCtrl::GetGameType(const GameRule& rule) {
 QString UIGamingNormalCtrl::Versus() const {
   const auto one = [](const GameUserInfoPtr& player) {
     if (!player) return QString();
-    return QStringLiteral("%1[%2]").arg(QString::fromStdString(player->nickname()),
-                                        UIHelper::GetGradeString(player->grade()));
+    return u"%1[%2]"_s.arg(QString::fromStdString(player->nickname()),
+                           UIHelper::GetGradeString(player->grade()));
   };
-  return one(leftPlayerInfo) + QStringLiteral(" VS ") + one(rightPlayerInfo);
+  return one(leftPlayerInfo) + u" VS "_s + one(rightPlayerInfo);
 }

@@ -1,5 +1,6 @@
 // Lost connections: the user's own, the opponent's, and the game server's.
 #include "engine/frame_loop.h"
+#include "engine/literals.h"
 #include "foundation/display/ui_helper.h"
 #include "foundation/log.h"
 #include "foundation/utility_tools.h"
@@ -13,7 +14,7 @@
 namespace {
 
 constexpr double kPatience = 15;  // seconds without a connection until the user is asked
-const QString kAskForLogin = QStringLiteral("DelayShowConnectFailedDialog");
+const QString kAskForLogin = u"DelayShowConnectFailedDialog"_s;
 
 int SecondsUntil(qint64 deadline) {
   return static_cast<int>(std::max<qint64>(1, deadline - UtilityTools::GetTimeStamp()));
@@ -38,17 +39,17 @@ void UIGamingNormalView::OnFGWReconnectDisconect(const Args&) {
   TellPresence(_ctrl->leftPlayerInfo, true);
   FrameLoop::Inst().After(
       this, kPatience, [this] { DelayShowConnectFailedDialog(); }, kAskForLogin);
-  Log::Error(MT::Gaming, QStringLiteral("OnSlefReconnecting"));
-  UIManager::Inst().ShowFloatOnTip(QStringLiteral("网络不畅，正在重连..."), FloatOnTips::BackStyle::Green,
+  Log::Error(MT::Gaming, u"OnSlefReconnecting"_s);
+  UIManager::Inst().ShowFloatOnTip(u"网络不畅，正在重连..."_s, FloatOnTips::BackStyle::Green,
                                    FloatOnTips::Centre, 2, false);
 }
 
 void UIGamingNormalView::DelayShowConnectFailedDialog() {
   curRoom->GetGameTime().SetGameState(RoomGameStatus::RGS_FREE);
   UIManager::Inst().ShowCommonTipSmall({.type = TipData::TipType::CommitCancel,
-                                        .content = QStringLiteral("网络不佳，是否重新登录？"),
-                                        .contentCommit = QStringLiteral("重新登录"),
-                                        .contentCancel = QStringLiteral("继续重连"),
+                                        .content = u"网络不佳，是否重新登录？"_s,
+                                        .contentCommit = u"重新登录"_s,
+                                        .contentCancel = u"继续重连"_s,
                                         .actionCommit = [] { Msgs::Inst().Fire(LoginEvent::GAME_LOGOUT); },
                                         .closeEvent = EventName(eEventType::OnFGWChannelConnected)});
 }
@@ -100,11 +101,10 @@ void UIGamingNormalView::TellPresence(const GameUserInfoPtr& player, bool isOffl
   const int color = player->stone_color() == 1 ? 1 : 2;
   const QString seconds = QString::number(curRoom->GetGameTime().Timer(color).remainOfflineTime);
   const bool isSelf = player == _ctrl->leftPlayerInfo;
-  const QString who = isSelf ? QStringLiteral("你")
-                             : QStringLiteral("%1[%2]").arg(QString::fromStdString(player->nickname()),
-                                                            UIHelper::GetGradeString(player->grade()));
-  const QString text =
-      isOffline ? QStringLiteral("%1已掉线，%2秒没回来将判负") : QStringLiteral("%1已回来，再掉线%2秒将判负");
+  const QString who = isSelf ? u"你"_s
+                             : u"%1[%2]"_s.arg(QString::fromStdString(player->nickname()),
+                                               UIHelper::GetGradeString(player->grade()));
+  const QString text = isOffline ? u"%1已掉线，%2秒没回来将判负"_s : u"%1已回来，再掉线%2秒将判负"_s;
   UIManager::Inst().ShowFloatOnTip(text.arg(who, seconds), FloatOnTips::BackStyle::Green, FloatOnTips::Top);
 }
 
@@ -116,7 +116,7 @@ void UIGamingNormalView::OnServerDown(const Args& args) {
   IsServerDown = true;
   GameReStart_ = false;
   Fire(eEventType::OnDisableGameTimer);
-  WaitTip(QStringLiteral("已断开与服务器的链接，正在恢复……"), SecondsUntil(notify->max_wait_time_s()));
+  WaitTip(u"已断开与服务器的链接，正在恢复……"_s, SecondsUntil(notify->max_wait_time_s()));
   GameSvrCommand::Inst().RecoverReadyRequest();
 }
 
@@ -128,9 +128,8 @@ void UIGamingNormalView::OnRecoverReady(const Args& args) {
   if (GameReStart_) return;
   UIManager::Inst().HideAllCommonTip();
   const int seconds = SecondsUntil(reply->recover_time_s());
-  WaitTip(
-      QStringLiteral("服务已恢复，所有对局用户都回来后，将恢复棋局。\n%1秒没回来，则强制终局。").arg(seconds),
-      seconds, QStringLiteral("GC_UNDO_WAIT_PLAYER_NOTIFY"));
+  WaitTip(u"服务已恢复，所有对局用户都回来后，将恢复棋局。\n%1秒没回来，则强制终局。"_s.arg(seconds), seconds,
+          u"GC_UNDO_WAIT_PLAYER_NOTIFY"_s);
 }
 
 void UIGamingNormalView::OnGameReStart(const Args&) {

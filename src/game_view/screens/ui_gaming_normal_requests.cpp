@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "engine/frame_loop.h"
+#include "engine/literals.h"
 #include "foundation/config/game_url_config_manager.h"
 #include "foundation/display/ui_helper.h"
 #include "foundation/log.h"
@@ -19,7 +20,7 @@ namespace {
 
 // Seconds after which an answer no longer comes: the server's alone, or the opponent's as well.
 constexpr double kReplyTime = 7, kAnswerTime = 25;
-const QString kResume = QStringLiteral("ResumeBoard");
+const QString kResume = u"ResumeBoard"_s;
 
 }  // namespace
 
@@ -132,8 +133,8 @@ void UIGamingNormalView::AskResult(const QString& text) {
   };
   AskBesideBoard(*this, {.type = TipData::TipType::CommitCancel,
                          .content = text,
-                         .contentCommit = QStringLiteral("CommonTip_Btn_Agree"),
-                         .contentCancel = QStringLiteral("CommonTip_Btn_Refuse"),
+                         .contentCommit = u"CommonTip_Btn_Agree"_s,
+                         .contentCancel = u"CommonTip_Btn_Refuse"_s,
                          .actionCommit = answer(true),
                          .actionCancel = answer(false),
                          .timer = 15,
@@ -144,7 +145,7 @@ void UIGamingNormalView::AskResult(const QString& text) {
 
 void UIGamingNormalView::OnPauseOnHand() {
   if (IsGameEnd()) return;
-  Log::Info(MT::Gaming, QStringLiteral("停一手"));
+  Log::Info(MT::Gaming, u"停一手"_s);
   constexpr int kFewMoves = 10;
   if (!IsMyTurn()) return InfoTip(GameText("Pause_One_Tip_1"));
   if (curRoom->IsChiZiMode() && curRoom->GetChessData().boardData().CurRound() < kFewMoves)
@@ -170,7 +171,7 @@ void UIGamingNormalView::OnPauseOneHandRsp(const Args& args) {
 
 void UIGamingNormalView::OnDraw() {
   if (IsGameEnd()) return;
-  Log::Info(MT::Gaming, QStringLiteral("请求和棋"));
+  Log::Info(MT::Gaming, u"请求和棋"_s);
   const Args word = MakeArgs(GameText("Game_End_Draw"));
   if (!IsMyTurn()) return Toast(GameText("Draw_Tip_1"));
   if (drawCount < 1) return Toast(GameText("Apply_Count_Tip_5", word));
@@ -202,7 +203,7 @@ void UIGamingNormalView::OnDrawAnswerRsp(const Args& args) {
 
 void UIGamingNormalView::OnRegret() {
   if (IsGameEnd()) return;
-  Log::Info(MT::Gaming, QStringLiteral("请求悔棋"));
+  Log::Info(MT::Gaming, u"请求悔棋"_s);
   if (curRoom->Game().rule().IsPromotion()) return Toast(GameText("Withdraw_Tip_1"));
   if (!IsMyTurn()) return Toast(GameText("Withdraw_Tip_2"));
   if (withdrawTimes_ == Seq())
@@ -255,8 +256,7 @@ void UIGamingNormalView::OnSmartJudge() {
   if (const QString reason = WhyNoAIJudge(); !reason.isEmpty()) return InfoTip(reason);
   Confirm(GameText("AI_Judge_Tip_8"), [] {
     UIManager::Inst().ShowFloatOnTip(GameText("AI_Judge_Tip_9"), FloatOnTips::BackStyle::Green,
-                                     FloatOnTips::Centre, 9, true, true,
-                                     QStringLiteral("eGC_AI_JUDGE_REQUEST"));
+                                     FloatOnTips::Centre, 9, true, true, u"eGC_AI_JUDGE_REQUEST"_s);
     Fire(eEventType::OnDisableGameTimer);
     GameSvrCommand::Inst().AIJudgeRequest();
   });
@@ -287,7 +287,7 @@ void UIGamingNormalView::OnTrendJudge(const QString& boardData, int boardSize, S
                                       const QString& komi, int blackCapture, int whiteCapture) {
   if (curRoom->IsChiZiMode()) return InfoTip(GameText("Trend_Tip_1"));
   _funcBtns->ChangeBtnShowType(GamingFuncType::TrendJudge, 3);
-  _funcBtns->SetButtonText(GamingFuncType::TrendJudge, QStringLiteral("关闭形势"));
+  _funcBtns->SetButtonText(GamingFuncType::TrendJudge, u"关闭形势"_s);
   GameSvrCommand::Inst().PosJudgeRequst(boardData, boardSize, static_cast<int>(curColor), komi, blackCapture,
                                         whiteCapture);
 }
@@ -316,5 +316,5 @@ void UIGamingNormalView::HideTrend() {
   _immerseMode->SetCurScoreViewShow(false);
   _immerseMode->OnTrendStateChange(false);
   _funcBtns->ChangeBtnShowType(GamingFuncType::TrendJudge, 2);
-  _funcBtns->SetButtonText(GamingFuncType::TrendJudge, QStringLiteral("形势判断"));
+  _funcBtns->SetButtonText(GamingFuncType::TrendJudge, u"形势判断"_s);
 }

@@ -4,6 +4,7 @@
 
 #include "board/rooms/room_manage.h"
 #include "engine/frame_loop.h"
+#include "engine/literals.h"
 #include "foundation/common_tool.h"
 #include "foundation/config/game_url_config_manager.h"
 #include "foundation/log.h"
@@ -32,13 +33,13 @@ void UIGamingNormalView::Create() {
   settingType = SettingType::Game;
   useBgChange = true;
   _curScoreView->SetShown(false);
-  _toggleSwitchPage->AddTab(QStringLiteral("观众"));
+  _toggleSwitchPage->AddTab(u"观众"_s);
   _toggleSwitchPage->InitActions([this](int index) { _memberList->SetShown(index == 0); });
   _toggleSwitchPage->ToToggle(0);
 }
 
 void UIGamingNormalView::InitPCPageInfo() {
-  fixInfo = std::make_shared<PCPageFixInfo>(true, false, true, QStringLiteral("页签"));
+  fixInfo = std::make_shared<PCPageFixInfo>(true, false, true, u"页签"_s);
 }
 
 const std::vector<std::pair<QString, UIGamingNormalView::Handler>>& UIGamingNormalView::Handlers() {
@@ -47,17 +48,17 @@ const std::vector<std::pair<QString, UIGamingNormalView::Handler>>& UIGamingNorm
       {EventName(eEventType::OnRefreshRemoteBoard), &View::RomotePutPiece},
       {EventName(eEventType::NOTFIY_GAME_END_RESULT), &View::OnGameEnd},
       {EventName(eEventType::Msg_PosJudge_Server_Respone), &View::TrendJudgeResponse},
-      {QStringLiteral("GC_CALCULATE_ANSWER_REQUEST"), &View::OnApplyCountRsp},
+      {u"GC_CALCULATE_ANSWER_REQUEST"_s, &View::OnApplyCountRsp},
       {EventName(eEventType::GC_CALCULATE_CONFIRM_NOTIFY), &View::OnCountPointShow},
-      {QStringLiteral("CPT_RESULT"), &View::OnCountResultNotify},
-      {QStringLiteral("GC_CALCULATE_ANSWER_NOTIFY"), &View::OnCountRsp},
-      {QStringLiteral("GC_SKIP_SET_PIECE_REQUEST"), &View::OnPauseOneHandRsp},
-      {QStringLiteral("GC_DRAW_REQUEST"), &View::OnDrawRsp},
-      {QStringLiteral("GC_DRAW_ANSWER_NOTIFY"), &View::OnDrawAnswerRsp},
-      {QStringLiteral("GC_UNDO_SET_PIECE_REQ_REQUEST"), &View::OnWithdrawRsp},
-      {QStringLiteral("GC_UNDO_SET_PIECE_NOTIFY"), &View::ResumeBoard},
-      {QStringLiteral("GC_AI_JUDGE_REQUEST"), &View::OnAIJudgeRsp},
-      {QStringLiteral("GC_CALCULATE_REQUEST"), &View::ResumeBoard},
+      {u"CPT_RESULT"_s, &View::OnCountResultNotify},
+      {u"GC_CALCULATE_ANSWER_NOTIFY"_s, &View::OnCountRsp},
+      {u"GC_SKIP_SET_PIECE_REQUEST"_s, &View::OnPauseOneHandRsp},
+      {u"GC_DRAW_REQUEST"_s, &View::OnDrawRsp},
+      {u"GC_DRAW_ANSWER_NOTIFY"_s, &View::OnDrawAnswerRsp},
+      {u"GC_UNDO_SET_PIECE_REQ_REQUEST"_s, &View::OnWithdrawRsp},
+      {u"GC_UNDO_SET_PIECE_NOTIFY"_s, &View::ResumeBoard},
+      {u"GC_AI_JUDGE_REQUEST"_s, &View::OnAIJudgeRsp},
+      {u"GC_CALCULATE_REQUEST"_s, &View::ResumeBoard},
       {EventName(eEventType::OnEnableGameTimer), &View::ResumeBoard},  // whatever stopped the game is over
       {EventName(eEventType::FLY_CUTTER_LEFT_NUM_NOTIFY), &View::OnFlyCutNumNotify},
       {EventName(eEventType::USE_FLY_CUTTER_PROMPT_NOTIFY), &View::OnUseFlyCutterPromptNotify},
@@ -92,7 +93,7 @@ void UIGamingNormalView::OnShow(const Args& args, bool isResume) {
   _startView->Init(*curRoom, _ctrl->GetLeftColor(), _ctrl->GetGameType(rule));
   constexpr int kCoinField = 111;
   if (GameResultData::Inst().SceneId == kCoinField && rule.InviteType() != InviteType::IT_MANUAL)
-    UIManager::Inst().ShowFloatOnTip(QStringLiteral("文明游戏，远离赌博"), FloatOnTips::BackStyle::Green,
+    UIManager::Inst().ShowFloatOnTip(u"文明游戏，远离赌博"_s, FloatOnTips::BackStyle::Green,
                                      FloatOnTips::Top);
 }
 
@@ -103,9 +104,8 @@ void UIGamingNormalView::RefreshPanel(const Args& args) {
 
 void UIGamingNormalView::ResetTabName() {
   if (!pcPage || !_ctrl->leftPlayerInfo || !_ctrl->rightPlayerInfo) return;
-  pcPage->ResetPageName(QString::fromStdString(_ctrl->leftPlayerInfo->nickname()) + QStringLiteral(" VS ") +
-                        QString::fromStdString(_ctrl->rightPlayerInfo->nickname()) +
-                        QStringLiteral(" - 对局"));
+  pcPage->ResetPageName(QString::fromStdString(_ctrl->leftPlayerInfo->nickname()) + u" VS "_s +
+                        QString::fromStdString(_ctrl->rightPlayerInfo->nickname()) + u" - 对局"_s);
 }
 
 bool UIGamingNormalView::NeedTipWhenClose(CloseQuestion& question) {
@@ -136,7 +136,7 @@ void UIGamingNormalView::OnHide() {
 void UIGamingNormalView::GameStart() {
   const PlayerMgr& players = PlayerMgr::Inst();
   const GameUserInfoPtr self = players.SelfUserInfo(), opponent = players.OpponentUserInfo();
-  if (!self || !opponent) return Log::Error(MT::Game, QStringLiteral("the game has no players"));
+  if (!self || !opponent) return Log::Error(MT::Game, u"the game has no players"_s);
   GameSvrCommand::Inst().HeartBeatRequest();
   curRoom = RoomManage::Inst().PlayRoomInst();
   clickTimer_ = MyTimerPlus(0.5);
@@ -175,15 +175,14 @@ void UIGamingNormalView::OfferFunctions(bool gameIsOver) {
   functions.push_back(F::ImmerseMode);
   _funcBtns->InitFunc(functions, this);
   if (!gameIsOver) return;
-  _funcBtns->SetButtonText(F::Surrender, QStringLiteral("离开"));
+  _funcBtns->SetButtonText(F::Surrender, u"离开"_s);
   for (const F function : {F::ApplyCount, F::SmartJudge, F::Draw, F::Regret, F::PauseOneHand})
     _funcBtns->SetButtonState(function, false);
 }
 
 void UIGamingNormalView::SetGameRuleText() {
   const GameRule& rule = curRoom->Game().rule();
-  _playerInfo->SetRuleText(QStringLiteral("对局规则"), GamingPlayerInfo::RuleLabels(),
-                           GamingPlayerInfo::RuleValues(rule));
+  _playerInfo->SetRuleText(u"对局规则"_s, GamingPlayerInfo::RuleLabels(), GamingPlayerInfo::RuleValues(rule));
   _playerInfo->SetGameTitleText(_ctrl->GetGameType(rule));
 }
 
@@ -237,7 +236,7 @@ void UIGamingNormalView::OnGameEnd(const Args& args) {
   game.SetResult(static_cast<StoneColor>(winner), static_cast<int>(points), reason, description);
   curRoom->GetGameTime().SetGameState(RoomGameStatus::RGS_FREE);
   game.SetStatus(GameStatus::GS_END);
-  Log::Info(MT::Game, QStringLiteral("结束游戏,GameEndReason=%1").arg(reason));
+  Log::Info(MT::Game, u"结束游戏,GameEndReason=%1"_s.arg(reason));
   _immerseMode->ExitImmerseMode(true);
   _playerInfo->SetCurMarksState(true);
   _curScoreView->SetShown(false);
@@ -282,10 +281,9 @@ void UIGamingNormalView::InitShareTitleAndUrl(const Args&) {
   if (!IsActiveNow() || !curRoom) return;
   const QString versus = _ctrl->Versus(), link = NewGameH5URLShare();
   if (!AppRoot::IsMobilePlat()) {
-    UIManager::Inst().ShowUI(UIType::UIShare,
-                             MakeArgs(QStringLiteral("【科翎围棋】网络对局 | ") + versus, link));
+    UIManager::Inst().ShowUI(UIType::UIShare, MakeArgs(u"【科翎围棋】网络对局 | "_s + versus, link));
   } else if (GameViewHooks::Inst().shareChessBook) {
-    GameViewHooks::Inst().shareChessBook(QStringLiteral("【网络对局】"), versus, link);
+    GameViewHooks::Inst().shareChessBook(u"【网络对局】"_s, versus, link);
   }
 }
 
@@ -296,7 +294,7 @@ QString UIGamingNormalView::NewGameH5URLShare() const {
   const auto escaped = [](const QString& value) {  // a name must not end its part of the address
     return QString::fromUtf8(QUrl::toPercentEncoding(value));
   };
-  const QString title = escaped(QStringLiteral("【科翎围棋】网络对局")), versus = escaped(_ctrl->Versus());
+  const QString title = escaped(u"【科翎围棋】网络对局"_s), versus = escaped(_ctrl->Versus());
   Args values = MakeArgs(key.server_id(), key.server_type(), key.room_id(), qint64(key.create_time()),
                          QString::number(GameSvrMgr::Inst().Chess_id), rule.boardSize());
   const bool isInvited = rule.InviteType() == InviteType::IT_MANUAL;

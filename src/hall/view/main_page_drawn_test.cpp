@@ -2,6 +2,7 @@
 #include <QQuickWindow>
 #include <QtQml/QQmlExtensionPlugin>
 
+#include "engine/literals.h"
 #include "foundation/config/app_data.h"
 #include "foundation/config/game_config_mgr.h"
 #include "foundation/config/show_type_manager.h"
@@ -116,11 +117,11 @@ TEST_F(DrawnMainPage, KeepsEverythingInSightAndApart) {
     Keep(c.name);
     if (page->toggleMore->Visible()) {
       page->toggleMore->Press();
-      Keep(QStringLiteral("%1_open").arg(c.name));
+      Keep(u"%1_open"_s.arg(c.name));
     }
     if (auto* phone = qobject_cast<UIMainPageMobileView*>(page)) {
       phone->imgLoginType->Press();
-      Keep(QStringLiteral("%1_platform").arg(c.name));
+      Keep(u"%1_platform"_s.arg(c.name));
     }
     End();
   }

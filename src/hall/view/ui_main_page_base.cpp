@@ -4,6 +4,7 @@
 #include <numeric>
 
 #include "engine/frame_loop.h"
+#include "engine/literals.h"
 #include "foundation/config/app_data.h"
 #include "foundation/config/game_config_mgr.h"
 #include "foundation/config/game_url_config_manager.h"
@@ -84,7 +85,7 @@ void UIMainPageBase::RegEvents() {
   msgs.Reg(eEventType::NEW_HALL_ALL_PEOPLE_NUM_NETWORK_RSP, this,
            [this](const Args&) { RefreshAllPeopleNum(); });
   msgs.Reg(eEventType::PC_FIRST_LOGIN_AWARD, this, &UIMainPageBase::FirstLoginAwardRsp);
-  msgs.Reg(QStringLiteral("RECORD_CHESS_GET_ROOM"), this, &UIMainPageBase::OnGetJiPuRoomListRsp);
+  msgs.Reg(u"RECORD_CHESS_GET_ROOM"_s, this, &UIMainPageBase::OnGetJiPuRoomListRsp);
   msgs.Reg(eEventType::SET_RECORD_SHOW, this, [this](const Args&) { ShowRecordTip(0); });
 }
 
@@ -114,7 +115,7 @@ void UIMainPageBase::OnApplicationPause(bool paused) {
 }
 
 bool UIMainPageBase::NeedTipWhenClose(CloseQuestion& question) {
-  question.content = QStringLiteral("是否退出应用？");
+  question.content = u"是否退出应用？"_s;
   return UIManager::Inst().GetCurrentActivePageId() == PageId();
 }
 
@@ -266,7 +267,7 @@ void UIMainPageBase::ShowMoreBtn(bool show, int startIndex) {
 // The press that closes it may be meant for a door that it shows.
 void UIMainPageBase::DelayCloseTogMore() {
   FrameLoop::Inst().After(
-      this, 0.2, [this] { toggleMore->SetIsOn(false); }, QStringLiteral("DelayCloseTogMore"));
+      this, 0.2, [this] { toggleMore->SetIsOn(false); }, u"DelayCloseTogMore"_s);
 }
 
 void UIMainPageBase::RefreshBtnRedPoint(const QString& name, bool visible, int count) {
@@ -289,7 +290,7 @@ void UIMainPageBase::RefreshTolBtnRedPoint() {
 // --- The tabbed layout ---
 
 void UIMainPagePCView::InitPCPageInfo() {
-  fixInfo = std::make_shared<PCPageFixInfo>(false, false, true, QStringLiteral("页签"));
+  fixInfo = std::make_shared<PCPageFixInfo>(false, false, true, u"页签"_s);
 }
 
 void UIMainPagePCView::ResetTabName() {
@@ -340,7 +341,7 @@ static bool IsSennet() {
 // Only the chat app has a game hub.
 void UIMainPageMobileView::ShowPlatform() {
   btnPlatformPrivilege->SetVisible(IsSennet());
-  btnPlatformPrivilege->SetText(QStringLiteral("游戏圈"));
+  btnPlatformPrivilege->SetText(u"游戏圈"_s);
   btnPlatformPrivilege->SetSprite(imgPlatform->Sprite());
 }
 

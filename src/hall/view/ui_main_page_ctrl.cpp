@@ -1,6 +1,7 @@
 #include "hall/view/ui_main_page_ctrl.h"
 
 #include "engine/frame_loop.h"
+#include "engine/literals.h"
 #include "foundation/config/game_url_config_manager.h"
 #include "foundation/log.h"
 #include "foundation/msgs.h"
@@ -42,7 +43,7 @@ void UIMainPageCtrl::RegEvent() {
   msgs.Reg(eEventType::KAIRO_TASKANDSCORE_RefreshTaskList, this, &UIMainPageCtrl::RefreshBtnKairoRedPoint);
   msgs.Register(WEventType::UpdateAllNoRead, this, &UIMainPageCtrl::RefreshBtnChatRedPoint);
   msgs.Reg(eEventType::SYSTEM_NOTICE_LIST_REFRESH, this, &UIMainPageCtrl::RefreshBtnNotifyRedPoint);
-  msgs.Reg(QStringLiteral("SC_ADD_SESSION"), this, &UIMainPageCtrl::RefreshBtnCallGMRedPoint);
+  msgs.Reg(u"SC_ADD_SESSION"_s, this, &UIMainPageCtrl::RefreshBtnCallGMRedPoint);
 }
 
 void UIMainPageCtrl::Start() {
@@ -50,14 +51,12 @@ void UIMainPageCtrl::Start() {
   if (hooks.askPermission) hooks.askPermission(Session::Inst().uid);
   HallHooks::Do(hooks.fetchStageHelp);
   AtOnceAndEvery(kUnreadPeriod, this, [this] {
-    PollUnread(QStringLiteral("BtnNews"), QStringLiteral("/cgi/FetchNewsUnread"), {"news", "video"});
+    PollUnread(u"BtnNews"_s, u"/cgi/FetchNewsUnread"_s, {"news", "video"});
   });
-  AtOnceAndEvery(kUnreadPeriod, this, [this] {
-    PollUnread(QStringLiteral("BtnNotice"), QStringLiteral("/cgi/FetchNoticeUnread"), {"unread"});
-  });
+  AtOnceAndEvery(kUnreadPeriod, this,
+                 [this] { PollUnread(u"BtnNotice"_s, u"/cgi/FetchNoticeUnread"_s, {"unread"}); });
   AtOnceAndEvery(kPresencePeriod, this, [] { StatesSvrCommand::Inst().ReportPlayerStatesHeartBeat(); });
-  Log::Info(MT::VersionControl,
-            QStringLiteral(" ------------------CurChannelID ------: ") + NimboCommon::GetChannelID());
+  Log::Info(MT::VersionControl, u" ------------------CurChannelID ------: "_s + NimboCommon::GetChannelID());
 }
 
 void UIMainPageCtrl::OnEnable() {
@@ -81,22 +80,22 @@ void UIMainPageCtrl::GetGMPermissionRsp(const Args& args) {
 
 void UIMainPageCtrl::RefreshBtnKairoRedPoint(const Args&) {
   const auto& waits = HallHooks::Inst().analysisAwardWaits;
-  SetRedPoint(QStringLiteral("BtnKairo"), waits && waits());
+  SetRedPoint(u"BtnKairo"_s, waits && waits());
 }
 
 void UIMainPageCtrl::RefreshBtnChatRedPoint() {
   const auto& unread = HallHooks::Inst().unreadChats;
-  SetCount(QStringLiteral("BtnChat"), unread ? unread() : 0);
+  SetCount(u"BtnChat"_s, unread ? unread() : 0);
 }
 
 void UIMainPageCtrl::RefreshBtnNotifyRedPoint(const Args&) {
   const auto& unread = HallHooks::Inst().unreadNotices;
-  SetCount(QStringLiteral("BtnNotify"), unread ? unread() : 0);
+  SetCount(u"BtnNotify"_s, unread ? unread() : 0);
 }
 
 void UIMainPageCtrl::RefreshBtnCallGMRedPoint(const Args& args) {
   if (Arg<int>(args, 1) == kWaitingSessions)
-    SetCount(QStringLiteral("BtnCallGM"), static_cast<int>(Arg<QList<qint64>>(args, 0).size()));
+    SetCount(u"BtnCallGM"_s, static_cast<int>(Arg<QList<qint64>>(args, 0).size()));
 }
 
 // A service that refuses leaves the point as it is; one that says nothing readable has nothing new.

@@ -1,4 +1,5 @@
 // What the doors of the main page lead to.
+#include "engine/literals.h"
 #include "foundation/config/app_data.h"
 #include "foundation/config/game_config_mgr.h"
 #include "foundation/config/game_url_config_manager.h"
@@ -95,7 +96,7 @@ bool UIMainPageBase::CanOpen(const MainPageFuncButton& entry) const {
 // The downloaded configuration may be ahead of this client.
 void UIMainPageBase::OnFuncBtnClick(const QString& name) {
   const Door* door = FindDoor(name);
-  door ? (this->*door->open)() : Tip(QStringLiteral("功能正在开发中……"));
+  door ? (this->*door->open)() : Tip(u"功能正在开发中……"_s);
 }
 
 void UIMainPageBase::OnBtnChessBookClick() {
@@ -136,32 +137,31 @@ void UIMainPageBase::OnBtnFriendClick() {
   if (AppRoot::IsMobilePlat())
     return Open(UIType::UIFriendlyInvite, MakeArgs(InviteData::FriendInvitType::InnerGame));
   UIManager::Inst().ShowCommonTipSmall(
-      {.content = Text("PC_Friend_Invite_Tip"), .contentCommit = QStringLiteral("CommonTip_Btn_3")});
+      {.content = Text("PC_Friend_Invite_Tip"), .contentCommit = u"CommonTip_Btn_3"_s});
 }
 
 void UIMainPageBase::OnBtnShareClick() {
   if (Hooks().share)
-    Hooks().share(
-        UIHelper::GetNickName(Self().userName, 10) + QStringLiteral("推荐您使用科翎围棋"),
-        QStringLiteral("科翎精心打造的专业围棋社交软件，提供极致对弈体验与顶级棋手（AI）精彩对战直播。"),
-        GameUrlConfigManager::Inst().ShareKaiRoInviteUrl);
+    Hooks().share(UIHelper::GetNickName(Self().userName, 10) + u"推荐您使用科翎围棋"_s,
+                  u"科翎精心打造的专业围棋社交软件，提供极致对弈体验与顶级棋手（AI）精彩对战直播。"_s,
+                  GameUrlConfigManager::Inst().ShareKaiRoInviteUrl);
 }
 
 // --- Web pages ---
 
 static void OpenPage(const QString& url, bool inClient) {
-  if (!WebPages::IsSafe(url)) return Log::Error(QStringLiteral("网页地址没有加密，不能带着登录信息打开"));
+  if (!WebPages::IsSafe(url)) return Log::Error(u"网页地址没有加密，不能带着登录信息打开"_s);
   if (inClient) return UIBrowserView::OpenURL(url);
-  if (!WebViewService::Inst().OpenUrl(url)) Tip(QStringLiteral("网页无法打开，请检查系统的默认浏览器"));
+  if (!WebViewService::Inst().OpenUrl(url)) Tip(u"网页无法打开，请检查系统的默认浏览器"_s);
 }
 
 void UIMainPageBase::OnBtnNewsClick() {
   OpenPage(WebPages::News(), AppRoot::IsMobilePlat());
-  MarkRead(QStringLiteral("BtnNews"), QStringLiteral("/cgi/ReadLatestNews"));
+  MarkRead(u"BtnNews"_s, u"/cgi/ReadLatestNews"_s);
 }
 
 void UIMainPageBase::OnBtnNoticeClick() {
-  MarkRead(QStringLiteral("BtnNotice"), QStringLiteral("/cgi/ReadNotice"));
+  MarkRead(u"BtnNotice"_s, u"/cgi/ReadNotice"_s);
   OpenPage(WebPages::Notice(), true);
 }
 
@@ -181,7 +181,7 @@ void UIMainPageMobileView::OnBtnParloPrivilegeClick() {
 // --- Records of games played elsewhere ---
 
 void UIMainPageBase::OnBtnJiPuClick() {
-  if (GameUrlConfigManager::Inst().JipuSwitch == 0) return Tip(QStringLiteral("功能暂未开放，敬请期待"));
+  if (GameUrlConfigManager::Inst().JipuSwitch == 0) return Tip(u"功能暂未开放，敬请期待"_s);
   HallHooks::Do(Hooks().fetchRecordRooms);
 }
 
@@ -200,15 +200,14 @@ void UIMainPageBase::OnGetJiPuRoomListRsp(const Args& args) {
 void UIMainPageBase::ShowRecordTip(int question) {
   constexpr int kLast = 2;
   const auto decide = [](bool show) { UserInfoPanelSvrCommand::Inst().SetPrivacyConfigRequest(!show); };
-  UIManager::Inst().ShowCommonTipSmall(
-      {.type = TipData::TipType::CommitCancel,
-       .content = Text(qPrintable(QStringLiteral("Record_Tip_%1").arg(question))),
-       .contentCommit = QStringLiteral("CommonTip_Btn_Agree"),
-       .contentCancel = QStringLiteral("CommonTip_Btn_Refuse"),
-       .actionCommit = [decide] { decide(true); },
-       .actionCancel = Guarded(this, [this, decide, question] {
-         question < kLast ? ShowRecordTip(question + 1) : decide(false);
-       })});
+  UIManager::Inst().ShowCommonTipSmall({.type = TipData::TipType::CommitCancel,
+                                        .content = Text(qPrintable(u"Record_Tip_%1"_s.arg(question))),
+                                        .contentCommit = u"CommonTip_Btn_Agree"_s,
+                                        .contentCancel = u"CommonTip_Btn_Refuse"_s,
+                                        .actionCommit = [decide] { decide(true); },
+                                        .actionCancel = Guarded(this, [this, decide, question] {
+                                          question < kLast ? ShowRecordTip(question + 1) : decide(false);
+                                        })});
 }
 
 static QString GetRewardValue(const proto::task::AwardCfg& award) {
@@ -224,5 +223,5 @@ void UIMainPageBase::FirstLoginAwardRsp(const Args& args) {
   Args awards = MakeArgs(QString(), QString());
   for (int i = 0; i < std::min<int>(2, task->sub_award().award_size()); ++i)
     awards[i] = GetRewardValue(task->sub_award().award(i));
-  Tip(LanguageManager::Inst().GetText(QStringLiteral("Main_First_Login_Tip"), awards));
+  Tip(LanguageManager::Inst().GetText(u"Main_First_Login_Tip"_s, awards));
 }

@@ -12,6 +12,7 @@
 #include <QtQml/QQmlExtensionPlugin>
 
 #include "engine/frame_loop.h"
+#include "engine/literals.h"
 #include "foundation/msgs.h"
 #include "foundation/session.h"
 #include "foundation/utility_tools.h"
@@ -90,10 +91,8 @@ class HallRoad : public ClientWithService<testing::TestWithParam<bool>> {
   void Keep(const QString& name) {
     const QImage picture = UiRoot::Picture();
     if (const QString folder = qEnvironmentVariable("PICTURES"); !folder.isEmpty())
-      picture.save(QStringLiteral("%1/road_%2_%3_%4.png")
-                       .arg(folder, GetParam() ? "phone" : "desktop")
-                       .arg(clicks_)
-                       .arg(name));
+      picture.save(
+          u"%1/road_%2_%3_%4.png"_s.arg(folder, GetParam() ? "phone" : "desktop").arg(clicks_).arg(name));
   }
 
   int clicks_ = 0;

@@ -1,5 +1,6 @@
 #include "login/update/game_halt_manager.h"
 
+#include "engine/literals.h"
 #include "foundation/config/game_config_mgr.h"
 #include "foundation/config/game_url_config_manager.h"
 #include "foundation/endpoints.h"
@@ -54,7 +55,7 @@ void GameHaltManager::GetHaltTime() {
   }
   haltTime = *time;
   haltNotify = halt.Attribute("Message");
-  Log::Error(QStringLiteral("haltTime :%1 %2").arg(haltTime).arg(haltNotify));
+  Log::Error(u"haltTime :%1 %2"_s.arg(haltTime).arg(haltNotify));
 }
 
 void GameHaltManager::GetNewNotify() {

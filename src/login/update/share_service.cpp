@@ -1,6 +1,7 @@
 #include "login/update/share_service.h"
 
 #include "engine/json.h"
+#include "engine/literals.h"
 #include "foundation/endpoints.h"
 #include "foundation/log.h"
 #include "login/nimbo_manager.h"
@@ -12,11 +13,11 @@ using TARN::TARNErrorCode;
 
 namespace {
 
-const QString kParlo = QStringLiteral("Parlo"), kSennet = QStringLiteral("Sennet");
-const QString kSennetJson = QStringLiteral("{\"isFriendInGame\":false,\"game_data\":\"游戏自定义数据\"}");
+const QString kParlo = u"Parlo"_s, kSennet = u"Sennet"_s;
+const QString kSennetJson = u"{\"isFriendInGame\":false,\"game_data\":\"游戏自定义数据\"}"_s;
 
 QString IconAddress() {
-  return Endpoints::Text(Endpoint::DownloadHost) + QStringLiteral("/push_icon.png");
+  return Endpoints::Text(Endpoint::DownloadHost) + u"/push_icon.png"_s;
 }
 
 Nimbo::ORBX::ORBXFriendReqInfo LinkRequest(int type, const QString& title, const QString& desc,
@@ -47,9 +48,9 @@ bool ShareService::CheckPlatform(const QString& platform) {
                      : platform == kSennet ? NimboCommon::IsXJInstalled()
                                            : false;
   if (!there)
-    UIManager::Inst().ShowCommonTipSmall(
-        {.content = QStringLiteral("未检测到可分享平台"),
-         .actionCommit = [] { UIManager::Inst().HideUI(UIType::UIInviteGame); }});
+    UIManager::Inst().ShowCommonTipSmall({.content = u"未检测到可分享平台"_s, .actionCommit = [] {
+                                            UIManager::Inst().HideUI(UIType::UIInviteGame);
+                                          }});
   return there;
 }
 
@@ -109,8 +110,8 @@ void ShareService::ShareCallBack(const TARN::TARNBaseResult& result) {
   if (const auto callback = std::exchange(shareEvent_, nullptr))
     callback(code);
   else if (!isQuiet)
-    UIManager::Inst().ShowCommonTipSmall(
-        {.content = code == TARNErrorCode::THIRD_ERROR ? QStringLiteral("分享超时，请稍后重试")
-                                                       : QStringLiteral("分享失败，错误码：  %1").arg(code)});
+    UIManager::Inst().ShowCommonTipSmall({.content = code == TARNErrorCode::THIRD_ERROR
+                                                         ? u"分享超时，请稍后重试"_s
+                                                         : u"分享失败，错误码：  %1"_s.arg(code)});
   UIManager::Inst().HideUI(UIType::UIShare);
 }

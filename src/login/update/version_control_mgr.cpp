@@ -3,6 +3,7 @@
 #include <QPointer>
 #include <QVersionNumber>
 
+#include "engine/literals.h"
 #include "engine/persisted_keys.h"
 #include "foundation/config/app_data.h"
 #include "foundation/config/game_url_config_manager.h"
@@ -66,7 +67,7 @@ FetchVersionUpdateResponse VersionControlMgr::ParseVersionUpdateInfo(const QStri
 void VersionControlMgr::OnResponeVersionControlInfo(int code, const QString& reply) {
   if (code == 0) VersionControlInfo = ParseVersionUpdateInfo(reply);
   DisturbueVersionUpdateInfo();
-  Log::Info(MT::VersionControl, QStringLiteral("OnResponeVersionControlInfo %1 %2").arg(code).arg(reply));
+  Log::Info(MT::VersionControl, u"OnResponeVersionControlInfo %1 %2"_s.arg(code).arg(reply));
 }
 
 void VersionControlMgr::DisturbueVersionUpdateInfo() {
@@ -92,12 +93,12 @@ void VersionControlMgr::DoNotNeedShowUpdateDialog(const Args&) {
 
 bool VersionControlMgr::ShowStand() {
   constexpr int kAbsent = -1;
-  const int shown = PersistedKeys::GetInt(QStringLiteral("IsStandShow"), kAbsent);
-  const int agreed = PersistedKeys::GetInt(QStringLiteral("PrivateServiceRead"), kAbsent);
+  const int shown = PersistedKeys::GetInt(u"IsStandShow"_s, kAbsent);
+  const int agreed = PersistedKeys::GetInt(u"PrivateServiceRead"_s, kAbsent);
   const auto version = QVersionNumber::fromString(UtilityTools::CurVersion());
   if (shown != kAbsent || agreed != kAbsent || version < QVersionNumber(4, 9, 1)) return false;
-  PersistedKeys::SetInt(QStringLiteral("IsStandShow"), 0);
-  PersistedKeys::SetString(QStringLiteral("StandShowVersion"), QStringLiteral(""));
+  PersistedKeys::SetInt(u"IsStandShow"_s, 0);
+  PersistedKeys::SetString(u"StandShowVersion"_s, u""_s);
   return true;
 }
 

@@ -1,5 +1,6 @@
 #include "login/view/login_screens.h"
 
+#include "engine/literals.h"
 #include "login/view/ui_account_chooser_view.h"
 #include "ui/ui_manager.h"
 
@@ -10,5 +11,5 @@ void StartLoginScreens() {
       question.done({});
   });
   AccountStandIn::SetShareNotice(
-      [](const QString&) { UIManager::Inst().ShowFloatOnTip(QStringLiteral("已复制，可以粘贴给好友")); });
+      [](const QString&) { UIManager::Inst().ShowFloatOnTip(u"已复制，可以粘贴给好友"_s); });
 }

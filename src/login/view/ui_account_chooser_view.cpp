@@ -1,5 +1,6 @@
 #include "login/view/ui_account_chooser_view.h"
 
+#include "engine/literals.h"
 #include "ui/ui_manager.h"
 
 void UIAccountChooserView::Create() {
@@ -24,7 +25,7 @@ void UIAccountChooserView::OnShow(const Args& args, bool isResume) {
   question_ = Arg<AccountQuestionPtr>(args, 0);
   if (!question_) return;
   const bool isGuest = question_->channel == u"Guest";
-  textTitle->SetText(isGuest ? QStringLiteral("游客登录") : question_->channel + QStringLiteral(" 账号登录"));
+  textTitle->SetText(isGuest ? u"游客登录"_s : question_->channel + u" 账号登录"_s);
   accounts->Clear();
   for (const QString& name : question_->remembered) accounts->Add(QVariantMap{{"name", name}});
   inputName->SetText(QString());

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/literals.h"
 #include "platform/account_sdk/native/account_stand_in.h"
 #include "ui/kit/controls.h"
 #include "ui/ui_base.h"
@@ -17,7 +18,7 @@ class UIAccountChooserView : public UIBase {
   UI_PART(UIButton, btnEnter)
 
  public:
-  inline static const QString kType = QStringLiteral("UIAccountChooser");
+  inline static const QString kType = u"UIAccountChooser"_s;
   using UIBase::UIBase;
   void Create() override;
   void OnShow(const Args& args, bool isResume) override;

@@ -1,5 +1,6 @@
 #include "login/view/ui_login_view.h"
 
+#include "engine/literals.h"
 #include "engine/persisted_keys.h"
 #include "foundation/config/app_data.h"
 #include "foundation/log.h"
@@ -22,7 +23,7 @@ void Report(Phase phase, int event, bool isStart) {
 }
 
 void RememberConsent(bool given) {
-  PersistedKeys::SetInt(QStringLiteral("PrivateServiceRead"), given);
+  PersistedKeys::SetInt(u"PrivateServiceRead"_s, given);
 }
 
 }  // namespace
@@ -50,7 +51,7 @@ void UILoginView::OnShow(const Args& args, bool isResume) {
 }
 
 void UILoginView::Start() {
-  Log::Info(QStringLiteral("UILoginView Start"));
+  Log::Info(u"UILoginView Start"_s);
   AppData::Inst().logoutState = false;
   Msgs::Inst().Fire(LoginEvent::AUTO_LOGIN);
 }
@@ -90,7 +91,6 @@ void UILoginView::OnLoginLoadingStateSuccess(const Args& args) {
   for (UIButton* button : {btnParloLogin, btnXJLogin, btnGuestLogin}) button->SetVisible(!isRunning);
   imgProgressGo->SetVisible(isRunning);
   imgProgressFill->SetFillAmount(progress);
-  if (isRunning)
-    textProgressFill->SetText(QStringLiteral("%1%").arg(static_cast<int>(progress * 100 + 1e-6)));
+  if (isRunning) textProgressFill->SetText(u"%1%"_s.arg(static_cast<int>(progress * 100 + 1e-6)));
   RememberConsent(isRunning);
 }

@@ -5,8 +5,8 @@
 #include "ui/ui_base.h"
 
 // The login page: a button for each platform, or the progress of a login that is under way. Every new one
-// begins with an automatic login. Argument: whether it follows a log-out; everything else then closes, without
-// a question.
+// begins with an automatic login. Argument: whether it follows a log-out; everything else then closes,
+// without a question.
 class UILoginView : public UIBase {
   Q_OBJECT
   QML_ELEMENT

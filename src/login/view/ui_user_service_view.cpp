@@ -1,5 +1,6 @@
 #include "login/view/ui_user_service_view.h"
 
+#include "engine/literals.h"
 #include "engine/persisted_keys.h"
 #include "foundation/config/game_url_config_manager.h"
 #include "foundation/utility_tools.h"
@@ -34,10 +35,10 @@ void UIUserServiceView::OnBtnAgreeClick() {
   const bool isFirstStart = isFirstStart_;
   UIManager::Inst().HideUI(this);  // first: what follows may open a dialog of its own
   if (isFirstStart) {
-    PersistedKeys::SetString(QStringLiteral("PermissionScene"), UtilityTools::CurVersion());
+    PersistedKeys::SetString(u"PermissionScene"_s, UtilityTools::CurVersion());
     VersionControlMgr::Inst().CheckVersionUpdate();
     return;
   }
-  PersistedKeys::SetInt(QStringLiteral("PrivateServiceRead"), 1);
+  PersistedKeys::SetInt(u"PrivateServiceRead"_s, 1);
   if (action) action();
 }

@@ -1,6 +1,7 @@
 #include "login/view/ui_version_check_view.h"
 
 #include "engine/frame_loop.h"
+#include "engine/literals.h"
 #include "foundation/endpoints.h"
 #include "foundation/file_manager.h"
 #include "foundation/log.h"
@@ -45,19 +46,19 @@ void UIVersionCheckView::OnShow(const Args& args, bool isResume) {
 }
 
 void UIVersionCheckView::VersionUpdatLabelShow(const FetchVersionUpdateResponse& answer) {
-  textDes->SetText(answer.update_content.isEmpty() ? QStringLiteral("检测到有新版本可以升级")
+  textDes->SetText(answer.update_content.isEmpty() ? u"检测到有新版本可以升级"_s
                                                    : QString(answer.update_content).replace("\\n", "\n"));
   packageUrl_ = answer.install_url;
   if (answer.update_type == VersionControlMgr::OptionalUpdate) OnCheckButtonClick();
   if (answer.update_type != VersionControlMgr::ForceUpdate) return;
-  textTitle->SetText(QStringLiteral("版本升级"));
+  textTitle->SetText(u"版本升级"_s);
   btnCheck->Hide();
   btnClose->Hide();
   for (UIButton* button : {btnConfirmUpdate, btnManualUpdate, btnQuit}) button->Show();
 }
 
 void UIVersionCheckView::OnCheckButtonClick() {
-  textTitle->SetText(QStringLiteral("版本升级"));
+  textTitle->SetText(u"版本升级"_s);
   for (UIButton* button : {btnConfirmUpdate, btnCheck, btnCancelTwo}) button->Hide();
   for (UIButton* button : {btnCancel, btnUpdate, btnManualUpdate}) button->Show();
 }
@@ -83,14 +84,14 @@ void UIVersionCheckView::OnBtnUpdateClick() {
   if (isDownloaded_) return Install();
   SetUpdateButtons(false);  // at once: two downloads would write into the same file
   FrameLoop::Inst().After(
-      this, 0.5, [this] { OnVersionUpdate(); }, QStringLiteral("update"));
+      this, 0.5, [this] { OnVersionUpdate(); }, u"update"_s);
 }
 
 void UIVersionCheckView::OnVersionUpdate() {
   StopDownload();
   SetUpdateButtons(false);
   const QString file = PackageFile(packageUrl_);
-  if (file.isEmpty()) return OnDownloadFailedEvent(QStringLiteral("the address names no package"));
+  if (file.isEmpty()) return OnDownloadFailedEvent(u"the address names no package"_s);
   download_ = new MultiDownload(3, packageUrl_, file, 20, this);
   connect(download_, &MultiDownload::DownloadPackageTotalSize, this,
           &UIVersionCheckView::OnDownloadPackageTotalSize);
@@ -101,7 +102,7 @@ void UIVersionCheckView::OnVersionUpdate() {
 }
 
 void UIVersionCheckView::StopDownload() {
-  FrameLoop::Inst().Cancel(this, QStringLiteral("update"));
+  FrameLoop::Inst().Cancel(this, u"update"_s);
   MultiDownload* const download = std::exchange(download_, nullptr);
   if (!download) return;
   disconnect(download, nullptr, this, nullptr);
@@ -109,8 +110,8 @@ void UIVersionCheckView::StopDownload() {
 }
 
 void UIVersionCheckView::ShowProgress() {
-  const QString total = Number(double(totalSize_ / kKilo) / kKilo) + QStringLiteral("MB");
-  textProgress->SetText(QStringLiteral("下载速度:%1 已下载:%2/%3").arg(speed_, done_, total));
+  const QString total = Number(double(totalSize_ / kKilo) / kKilo) + u"MB"_s;
+  textProgress->SetText(u"下载速度:%1 已下载:%2/%3"_s.arg(speed_, done_, total));
   textProgress->Show();
   SetProgress(totalSize_ > 0 ? double(curSize_) / totalSize_ : 0);
 }
@@ -124,7 +125,7 @@ void UIVersionCheckView::OnDownloadPackageTotalSize(qint64 size) {
 void UIVersionCheckView::OnDownloadCurSize(qint64 size) {
   const bool isLarge = size >= kMega;
   const qint64 unit = isLarge ? kMega : kKilo;
-  const QString name = isLarge ? QStringLiteral("MB") : QStringLiteral("KB");
+  const QString name = isLarge ? u"MB"_s : u"KB"_s;
   done_ = Number(isLarge ? double(size / kKilo) / kKilo : double(size) / kKilo) + name;
   speed_ = Number(double((size - curSize_) / unit)) + name;
   curSize_ = size;
@@ -150,7 +151,7 @@ void UIVersionCheckView::OnDownloadFailedEvent(const QString& reason) {
 // --- Installing and leaving ---
 
 void UIVersionCheckView::Install() {
-  UIManager::Inst().ShowCommonTipSmall({.content = QStringLiteral("您已经下载了最新版本,请确定安装！"),
+  UIManager::Inst().ShowCommonTipSmall({.content = u"您已经下载了最新版本,请确定安装！"_s,
                                         .actionCommit = Guarded(this, [this] { Install_apk(packageUrl_); })});
 }
 
@@ -160,7 +161,7 @@ void UIVersionCheckView::Install_apk(const QString& url) {
 }
 
 void UIVersionCheckView::UpdateFailTipManualMethod() {
-  const QString page = Endpoints::Text(Endpoint::DownloadHost) + QStringLiteral("/client.html");
+  const QString page = Endpoints::Text(Endpoint::DownloadHost) + u"/client.html"_s;
   const QString url = packageUrl_.isEmpty() ? page : packageUrl_;
   Log::Info(MT::VersionControl, "manual update " + url);
   NativeUtilsWrapper::OpenURLWithExteralExplore(url);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/literals.h"
 #include "http/downloads/multi_download.h"
 #include "login/update/version_control_mgr.h"
 #include "ui/kit/controls.h"
@@ -25,7 +26,7 @@ class UIVersionCheckView : public UIBase {
   UI_PART(UIText, textDes)
   UI_PART(UIText, textTitle)
   UI_PART(UIPart, goUpdateFail)
-  UI_PART(UIPart, backdrop)  // at the start no page is open behind the dialog
+  UI_PART(UIPart, backdrop)                // at the start no page is open behind the dialog
   UI_VALUE(double, progress, Progress, 0)  // of the download, 0 to 1
 
  public:
@@ -57,7 +58,7 @@ class UIVersionCheckView : public UIBase {
   void StopDownload();
   void ShowProgress();
 
-  QString packageUrl_, speed_ = QStringLiteral("0.0KB"), done_ = QStringLiteral("0.0KB");
+  QString packageUrl_, speed_ = u"0.0KB"_s, done_ = u"0.0KB"_s;
   qint64 totalSize_ = 0, curSize_ = 0;
   bool isDownloaded_ = false;
   MultiDownload* download_ = nullptr;

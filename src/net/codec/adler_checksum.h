@@ -3,6 +3,8 @@
 #include <QByteArrayView>
 #include <QString>
 
+#include "engine/literals.h"
+
 // The Adler-32 that ends every frame.
 class AdlerChecksum {
  public:
@@ -14,7 +16,7 @@ class AdlerChecksum {
   bool MakeForFile(const QString& path);
 
   quint32 ChecksumValue() const { return value_; }
-  QString ToString() const { return value_ ? QString::number(value_) : QStringLiteral("Unknown"); }
+  QString ToString() const { return value_ ? QString::number(value_) : u"Unknown"_s; }
   bool operator==(const AdlerChecksum&) const = default;
 
  private:

@@ -3,6 +3,7 @@
 #include "engine/clock.h"
 #include "engine/frame_loop.h"
 #include "engine/json.h"
+#include "engine/literals.h"
 #include "foundation/config/game_config_mgr.h"
 #include "foundation/config/game_url_config_manager.h"
 #include "foundation/log.h"
@@ -28,16 +29,16 @@ void ChannelMgr::SendFGWChannelMsg(int messageId, const google::protobuf::Messag
 }
 
 void ChannelMgr::Connect(ChannelType type) {
-  if (type == ChannelType::FGW && !fgwChannel_) InitChannel(type, QStringLiteral("fgw"));
+  if (type == ChannelType::FGW && !fgwChannel_) InitChannel(type, u"fgw"_s);
 }
 
 void ChannelMgr::InitChannel(ChannelType type, const QString& tag) {
   const QString host = GameConfigMgr::Inst().FgwServerIP;
   const int port = GameConfigMgr::Inst().FgwServerPort;
-  Log::Info(MT::FGW, QStringLiteral("InitChannel ChannelType: %1 tag: %2 FGWIP: %3 FGWPort: %4")
-                         .arg(static_cast<int>(type))
-                         .arg(tag, host)
-                         .arg(port));
+  Log::Info(MT::FGW,
+            u"InitChannel ChannelType: %1 tag: %2 FGWIP: %3 FGWPort: %4"_s.arg(static_cast<int>(type))
+                .arg(tag, host)
+                .arg(port));
   if (type != ChannelType::FGW) return;
   if (!fgwChannel_) {
     fgwChannel_ = std::make_shared<FGWChannel>();
@@ -74,14 +75,11 @@ void ChannelMgr::distributeChannelState(ChannelType type, ChannelStatus status) 
   if (isFirst || known->second == status) return;
   known->second = status;  // before the events, whose handlers may ask
   if (status == ChannelStatus::Disconnected) {
-    Log::Info(
-        MT::FGW,
-        QStringLiteral("distributeChannelState ChannelDisConnected type: %1").arg(static_cast<int>(type)));
+    Log::Info(MT::FGW, u"distributeChannelState ChannelDisConnected type: %1"_s.arg(static_cast<int>(type)));
     Msgs::Inst().Fire(eEventType::OnFGWChannelDisConnected);
     NetHooks::Inst().connectionLostTraced();
   } else if (status == ChannelStatus::Connected) {
-    Log::Info(MT::FGW,
-              QStringLiteral("distributeChannelState ChannelConnected : %1").arg(static_cast<int>(type)));
+    Log::Info(MT::FGW, u"distributeChannelState ChannelConnected : %1"_s.arg(static_cast<int>(type)));
     Msgs::Inst().Fire(eEventType::OnFGWChannelConnected);
   }
 }
@@ -92,8 +90,8 @@ void ChannelMgr::channelSatusControlPolicy(ChannelType type, ChannelStatus statu
     fgwOfflineCount_ = 0;
   } else if (status == ChannelStatus::Disconnected && fgwChannel_) {
     ++fgwOfflineCount_;
-    Log::Debug(MT::FGW, QStringLiteral("channelSatusControlPolicy offlineCount: %1").arg(fgwOfflineCount_));
-    InitChannel(type, QStringLiteral("fgw"));
+    Log::Debug(MT::FGW, u"channelSatusControlPolicy offlineCount: %1"_s.arg(fgwOfflineCount_));
+    InitChannel(type, u"fgw"_s);
   }
 }
 
@@ -127,8 +125,8 @@ void ChannelMgr::FixedUpdate() {
 
 void ChannelMgr::OnApplicationPause(bool paused) {
   if (fgwChannel_) {
-    Log::Info(MT::FGW, paused ? QStringLiteral("ChannelMgr OnApplicationPause ClearChannelSendPackage")
-                              : QStringLiteral("ChannelMgr OnApplicationPause QuickRecovery"));
+    Log::Info(MT::FGW, paused ? u"ChannelMgr OnApplicationPause ClearChannelSendPackage"_s
+                              : u"ChannelMgr OnApplicationPause QuickRecovery"_s);
     paused ? fgwChannel_->ClearChannelSendPackage() : fgwChannel_->QuickRecovery();
   }
   if (paused && IsTokenApproachExpire()) UpdateBrisaHTTPSvrToken();
@@ -151,16 +149,15 @@ void ChannelMgr::UpdateFGWChannelToken() {
 void ChannelMgr::UpdateBrisaHTTPSvrToken() {
   const Session& session = Session::Inst();
   if (!session.IsSignedIn()) return;
-  const QString url = GameUrlConfigManager::Inst().CGI_QPRootUrl +
-                      QStringLiteral("/cgi-bin/CommonMobileCGI/KOBA_UpdateToken");
-  Log::Info(MT::FGW, QStringLiteral("UpdateBrisaHTTPSvrToken  request: ") +
-                         url);  // without the query: it has the token
-  const NetHooks::Query query = {{QStringLiteral("uid"), QString::number(session.uid)},
-                                 {QStringLiteral("accounttype"), QString::number(session.info.AccountType)},
-                                 {QStringLiteral("clienttype"), QString::number(session.info.ClientType)},
-                                 {QStringLiteral("version"), QStringLiteral("1")},
-                                 {QStringLiteral("token"), session.sign},
-                                 {QStringLiteral("encode"), QStringLiteral("1")}};
+  const QString url =
+      GameUrlConfigManager::Inst().CGI_QPRootUrl + u"/cgi-bin/CommonMobileCGI/KOBA_UpdateToken"_s;
+  Log::Info(MT::FGW, u"UpdateBrisaHTTPSvrToken  request: "_s + url);  // without the query: it has the token
+  const NetHooks::Query query = {{u"uid"_s, QString::number(session.uid)},
+                                 {u"accounttype"_s, QString::number(session.info.AccountType)},
+                                 {u"clienttype"_s, QString::number(session.info.ClientType)},
+                                 {u"version"_s, u"1"_s},
+                                 {u"token"_s, session.sign},
+                                 {u"encode"_s, u"1"_s}};
   NetHooks::Inst().webGet(url, query, [uid = session.uid](const QByteArray& reply) {
     if (HasInst()) Inst().OnTokenReply(uid, reply);
   });

@@ -2,6 +2,7 @@
 
 #include "engine/clock.h"
 #include "engine/frame_loop.h"
+#include "engine/literals.h"
 #include "foundation/config/game_config_mgr.h"
 #include "foundation/log.h"
 #include "foundation/session.h"
@@ -49,7 +50,7 @@ void FGWChannel::DefineStates() {
 }
 
 void FGWChannel::GoToStatus(ChannelStatus status) {
-  Log::Info(MT::FGW, QStringLiteral("FGWChannel GoToState: %1").arg(QLatin1String(Name(status))));
+  Log::Info(MT::FGW, u"FGWChannel GoToState: %1"_s.arg(QLatin1String(Name(status))));
   fsm_.Set(status);
 }
 
@@ -57,11 +58,11 @@ void FGWChannel::InitChannel(const QString& host, int port, const QString& tag) 
   host_ = host;
   port_ = port;
   if (link_) link_->Close();
-  link_ = std::make_shared<TCPLink>(
-      QStringLiteral("%1 TCPLink %2%3 %4").arg(tag, host).arg(port).arg(Clock::Inst().NowMs()));
+  link_ =
+      std::make_shared<TCPLink>(u"%1 TCPLink %2%3 %4"_s.arg(tag, host).arg(port).arg(Clock::Inst().NowMs()));
   link_->OnDisconnected = [this] { GoToStatus(ChannelStatus::Disconnected); };
   link_->OnChannelReceiveMessage = [this](const NetMessage& frame) { Dispatch(frame); };
-  Log::Info(MT::FGW, QStringLiteral("Channel SetConnectTargetInfo ") + link_->Tag());
+  Log::Info(MT::FGW, u"Channel SetConnectTargetInfo "_s + link_->Tag());
   GoToStatus(ChannelStatus::Idel);
   GoToStatus(ChannelStatus::ConnectingLink);
 }
@@ -69,10 +70,10 @@ void FGWChannel::InitChannel(const QString& host, int port, const QString& tag) 
 void FGWChannel::ConnectLink() {
   ClearChannelSendPackage();
   if (host_.isEmpty() && port_ == 0) {
-    Log::Error(MT::FGW, QStringLiteral("ConnectTCP error , _host is null, use SetBaseInfo method"));
+    Log::Error(MT::FGW, u"ConnectTCP error , _host is null, use SetBaseInfo method"_s);
     return;
   }
-  Log::Info(MT::FGW, QStringLiteral("ConnectTCP _host:%1 _port: %2").arg(host_).arg(port_));
+  Log::Info(MT::FGW, u"ConnectTCP _host:%1 _port: %2"_s.arg(host_).arg(port_));
   link_->ConnectLink(host_, port_);
 }
 
@@ -114,8 +115,7 @@ void FGWChannel::Update(double seconds) {
 void FGWChannel::SendMsg(int messageId, const google::protobuf::MessageLite* body, int serverType,
                          std::optional<int> serverId, double timeOut, std::shared_ptr<void> context) {
   if (!link_) return;
-  Log::Info(MT::FGW, QStringLiteral("SendNewFgwMessage: msgID: %1, serverType:  %2  serverID: %3  ")
-                         .arg(messageId)
+  Log::Info(MT::FGW, u"SendNewFgwMessage: msgID: %1, serverType:  %2  serverID: %3  "_s.arg(messageId)
                          .arg(serverType)
                          .arg(serverId ? QString::number(*serverId) : QString()));
   FgwPacket packet;
@@ -137,8 +137,8 @@ void FGWChannel::SendMsg(int messageId, const google::protobuf::MessageLite* bod
 
 void FGWChannel::Dispatch(const NetMessage& frame) {
   if (frame.msgTypeID() != LegacyVespra::MTID_SC_GATEWAYSERVER_PACKET) {
-    Log::Error(MT::FGW, QStringLiteral("error FgwNetEvents Dispatch From Fgw Server: %1, %1 case unhandle")
-                            .arg(frame.msgTypeID()));
+    Log::Error(MT::FGW,
+               u"error FgwNetEvents Dispatch From Fgw Server: %1, %1 case unhandle"_s.arg(frame.msgTypeID()));
     return;
   }
   const auto packet = FgwPacket::Unpack(frame.rawProto());
@@ -164,8 +164,7 @@ void FGWChannel::onSortingFgwMessage(int result, const Common::FGWHead& head, Bo
   const int serverType = static_cast<int>(head.server_type()),
             messageId = static_cast<int>(head.message_id());
   if (result != 0) {
-    Log::Info(MT::FGW, QStringLiteral("onSortingFgwMessage result: %1 gamesvrType: %2 msgid: %3")
-                           .arg(result)
+    Log::Info(MT::FGW, u"onSortingFgwMessage result: %1 gamesvrType: %2 msgid: %3"_s.arg(result)
                            .arg(serverType)
                            .arg(messageId));
   }
@@ -177,7 +176,6 @@ void FGWChannel::onSortingFgwMessage(int result, const Common::FGWHead& head, Bo
     FgwNetEvents::Inst().onReceiveFgwMessage(
         {result, serverType, messageId, static_cast<int>(head.server_id()), body, std::move(context)});
   } catch (const std::exception& error) {
-    Log::Error(MT::FGW,
-               QStringLiteral("onSortingFgwMessage SvrType exception: ") + QString::fromUtf8(error.what()));
+    Log::Error(MT::FGW, u"onSortingFgwMessage SvrType exception: "_s + QString::fromUtf8(error.what()));
   }
 }

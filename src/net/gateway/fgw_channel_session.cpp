@@ -2,6 +2,7 @@
 #include <QCoreApplication>
 
 #include "engine/clock.h"
+#include "engine/literals.h"
 #include "foundation/config/game_config_mgr.h"
 #include "foundation/log.h"
 #include "foundation/msgs.h"
@@ -34,7 +35,7 @@ void FGWChannel::LoginRequest() {
   const auto session = QByteArray::fromBase64Encoding(Session::Inst().sign.toLatin1(),
                                                       QByteArray::AbortOnBase64DecodingErrors);
   if (!session) {
-    Log::Error(MT::FGW, QStringLiteral("FGWChannel LoginRequest: the session token can't be read"));
+    Log::Error(MT::FGW, u"FGWChannel LoginRequest: the session token can't be read"_s);
     return;
   }
   // Replies to earlier attempts may still arrive; only the one that carries this id counts.
@@ -42,7 +43,7 @@ void FGWChannel::LoginRequest() {
   FGW::LoginRequest request;
   request.set_session((*session).toStdString());
   request.set_client_session_id(loginId_);
-  Log::Info(MT::FGW, QStringLiteral("FGWChannel LoginChannel LoginRequest %1").arg(loginId_));
+  Log::Info(MT::FGW, u"FGWChannel LoginChannel LoginRequest %1"_s.arg(loginId_));
   SendMsg(FGW::MID_LOGIN_REQUEST, &request, ConstCfg::SVR_TYPE_FGW, {}, kLoginTimeOut);
 }
 
@@ -53,12 +54,12 @@ void FGWChannel::HeartBeatRequest(double timeOut) {
 }
 
 void FGWChannel::UpdateSessionRequest() {
-  Log::Info(MT::FGW, QStringLiteral("FGWChannel UpdateSessionRequest "));
+  Log::Info(MT::FGW, u"FGWChannel UpdateSessionRequest "_s);
   SendMsg(FGW::MID_UPDATE_SESSION_REQUEST, nullptr, ConstCfg::SVR_TYPE_FGW, {}, kSessionTimeOut);
 }
 
 void FGWChannel::Process(int result, int messageId, Body body) {
-  const QString line = QStringLiteral("FGWChannel Process msgid: %1 result: %2").arg(messageId).arg(result);
+  const QString line = u"FGWChannel Process msgid: %1 result: %2"_s.arg(messageId).arg(result);
   result ? Log::Error(MT::FGW, line) : Log::Info(MT::FGW, line);
   switch (messageId) {
     case FGW::MID_LOGIN_REQUEST:
@@ -82,14 +83,13 @@ void FGWChannel::OnLoginReply(int result, Body body) {
   pending_.RemoveAll(FGW::MID_LOGIN_REQUEST, ConstCfg::SVR_TYPE_FGW);
   if (response->op_code() != 0) {  // the state's expiry ends this attempt
     const QString code = QString::number(response->op_code());
-    Log::Error(MT::FGW,
-               QStringLiteral("Invalid token, login fgw server failed, MTID_GC_LOGIN_FGW result: ") + code);
-    NetHooks::Inst().loginTraced(response->op_code(), QStringLiteral("login fgw server failed") + code);
+    Log::Error(MT::FGW, u"Invalid token, login fgw server failed, MTID_GC_LOGIN_FGW result: "_s + code);
+    NetHooks::Inst().loginTraced(response->op_code(), u"login fgw server failed"_s + code);
     return;
   }
   const bool stale = response->has_client_session_id() && response->client_session_id() != loginId_;
   if (stale || Status() != ChannelStatus::ConnectingChannel) {
-    Log::Info(MT::FGW, QStringLiteral("FGW.ClientMessageID.MID_LOGIN_RESPONSE  ClientSessionId: %1, %2")
+    Log::Info(MT::FGW, u"FGW.ClientMessageID.MID_LOGIN_RESPONSE  ClientSessionId: %1, %2"_s
                            .arg(response->client_session_id())
                            .arg(loginId_));
     return;
@@ -127,9 +127,9 @@ void FGWChannel::OnHeartBeatReply(int result, Body body) {
 }
 
 void FGWChannel::OnHeartBeatLost(int result) {
-  Log::Error(MT::FGW, QStringLiteral(" TCP %1 MID_HEART_BEAT_REQUEST result: %2 out of time ")
-                          .arg(link_ ? link_->Tag() : QString())
-                          .arg(result));
+  Log::Error(MT::FGW,
+             u" TCP %1 MID_HEART_BEAT_REQUEST result: %2 out of time "_s.arg(link_ ? link_->Tag() : QString())
+                 .arg(result));
   StatisticsHttp::OfflineRecord record;
   record.set_uid(Session::Inst().uid);
   record.set_chess_id(1);
@@ -150,21 +150,20 @@ void FGWChannel::OnHeartBeatLost(int result) {
 void FGWChannel::OnKickOutNotify(Body body) {
   const auto notice = NetMessage::DecodeProto<FGW::KickOutNotify>(body);
   if (!notice || notice->op_code() == 0) return;
-  Log::Info(MT::FGW,
-            QStringLiteral("FGW.ClientMessageID.MID_KICKOUT_NOTIFY  op_code: %1").arg(notice->op_code()));
+  Log::Info(MT::FGW, u"FGW.ClientMessageID.MID_KICKOUT_NOTIFY  op_code: %1"_s.arg(notice->op_code()));
   if (notice->op_code() == ConstCfg::EC_ACCOUNT_PLAYER_LOGIN_FORBID) {
     const QString reason = QString::fromStdString(notice->reason_phrase());
-    LogOut(reason.isEmpty() ? QStringLiteral("由于违反游戏相关规定，您已被网管踢出。") : reason);
+    LogOut(reason.isEmpty() ? u"由于违反游戏相关规定，您已被网管踢出。"_s : reason);
   } else if (IsThisConnection(*notice)) {
     NetHooks::Inst().freeGameClocks();
-    LogOut(QStringLiteral("你的账号在另一台设备登录,已被迫下线(%1).").arg(notice->op_code()));
+    LogOut(u"你的账号在另一台设备登录,已被迫下线(%1)."_s.arg(notice->op_code()));
   }
 }
 
 void FGWChannel::OnOperatorKickOut(Body body) {
   const auto notice = NetMessage::DecodeProto<FGW::KickOutNotify>(body);
   if (!notice || notice->op_code() != 0) return;
-  LogOut(QStringLiteral("你已被踢出,踢出原因：") + QString::fromStdString(notice->reason_phrase()));
+  LogOut(u"你已被踢出,踢出原因："_s + QString::fromStdString(notice->reason_phrase()));
 }
 
 bool FGWChannel::IsThisConnection(const FGW::KickOutNotify& notice) const {
@@ -175,5 +174,5 @@ bool FGWChannel::IsThisConnection(const FGW::KickOutNotify& notice) const {
 
 void FGWChannel::LogOut(const QString& text) {
   GoToStatus(ChannelStatus::IsDisable);  // first, so that nothing reconnects meanwhile
-  Msgs::Inst().Fire(QStringLiteral("GAME_LOGOUT"), MakeArgs(text, true));
+  Msgs::Inst().Fire(u"GAME_LOGOUT"_s, MakeArgs(text, true));
 }

@@ -1,5 +1,6 @@
 #include "net/gateway/fgw_net_events.h"
 
+#include "engine/literals.h"
 #include "foundation/log.h"
 #include "net/messages/constcfg.pb.h"
 
@@ -22,8 +23,8 @@ void FgwNetEvents::onReceiveFgwMessage(const FgwReply& reply) {
   // Two servers send notices that the client has no use for.
   if (reply.serverType == ConstCfg::SVR_TYPE_USER_LIST_MGR_SVR || reply.serverType == ConstCfg::EXERCISE_SVR)
     return;
-  Log::Error(MT::FGW, QStringLiteral("FgwNetEvents SvrType: %1 svrId: %2 messageID: %3 message unhandle")
-                          .arg(reply.serverType)
-                          .arg(reply.serverId)
-                          .arg(reply.messageId));
+  Log::Error(MT::FGW,
+             u"FgwNetEvents SvrType: %1 svrId: %2 messageID: %3 message unhandle"_s.arg(reply.serverType)
+                 .arg(reply.serverId)
+                 .arg(reply.messageId));
 }

@@ -1,6 +1,7 @@
 // What the shop, record, broadcast, ranking, friend and mail services answer.
 #include <algorithm>
 
+#include "engine/literals.h"
 #include "foundation/log.h"
 #include "foundation/msgs.h"
 #include "foundation/session.h"
@@ -14,22 +15,21 @@ using namespace NEXAMessage;
 namespace {
 void OnBroadcasts(const NativeRecord& record) {
   if (const int64_t result = record.Int("iResultID"))
-    return Log::Error(QStringLiteral("NEXAToVanta.OnBroadcastList iResultID:%1").arg(result));
+    return Log::Error(u"NEXAToVanta.OnBroadcastList iResultID:%1"_s.arg(result));
   Tell(NEXAMessageEvnet::OnNEXABroadcastList, QVariant::fromValue(record));
 }
 
 void OnBroadcastEntered(const NativeRecord& record) {
   constexpr int kClosed = 23409;
   const int64_t result = record.Int("iResultID");
-  VuzLog::ShowLog(QStringLiteral("OnBroadcastData ResultID: %1").arg(result));
-  if (result)
-    MessageBox::ShowBox(result == kClosed ? QStringLiteral("房间已关闭") : QStringLiteral("进房失败"));
+  VuzLog::ShowLog(u"OnBroadcastData ResultID: %1"_s.arg(result));
+  if (result) MessageBox::ShowBox(result == kClosed ? u"房间已关闭"_s : u"进房失败"_s);
 }
 
 // The home page's listeners expect the form of the full list, with one result for each broadcast.
 void OnHomePageBroadcasts(const NativeRecord& home) {
   if (const int64_t result = home.Int("iResultID"))
-    return Log::Error(QStringLiteral("OnFetchHomeBroadCast resultID: %1").arg(result));
+    return Log::Error(u"OnFetchHomeBroadCast resultID: %1"_s.arg(result));
 
   NativeRecord found(TFetchResult);
   found.Set("iShowType", 1);
@@ -51,7 +51,7 @@ void OnHomePageBroadcasts(const NativeRecord& home) {
 void OnRelationRank(const NativeRecord& record) {
   for (const NativeRecord& player : record.Parts("astM_stRankInfo"))
     if (const int64_t uin = player.Int("dwM_uiUin"))
-      VuzLog::ShowLog(QStringLiteral("uin=%1  iM_iRankIndex=%2").arg(uin).arg(player.Int("iM_iRankIndex")));
+      VuzLog::ShowLog(u"uin=%1  iM_iRankIndex=%2"_s.arg(uin).arg(player.Int("iM_iRankIndex")));
   Tell(NEXAMessageEvnet::OnNEXARankList, QVariant::fromValue(record));
 }
 
@@ -60,7 +60,7 @@ void OnWebKey(const NativeRecord& record) {
 }
 
 void OnFeedBackSent(const NativeRecord& record) {
-  Msgs::Inst().Fire(QStringLiteral("OnNEXSendFeedBack"), MakeArgs(int(record.Int("Result"))));
+  Msgs::Inst().Fire(u"OnNEXSendFeedBack"_s, MakeArgs(int(record.Int("Result"))));
 }
 
 void OnMailNum(const NativeRecord& record) {

@@ -1,5 +1,6 @@
 #include "net/native/nexa_send.h"
 
+#include "engine/literals.h"
 #include "foundation/log.h"
 #include "platform/adapter/nexa_adapter.h"
 #include "platform/adapter/nexa_ids.h"
@@ -9,7 +10,7 @@ using namespace NEXAMessage;
 
 void NEXASend::SendGameMessage(Record& request, const TagCheckSyn& check) {
   const int64_t type = request.Int("iType");
-  Log::Info(QStringLiteral("NEXASend::SendGameMessage: msgType: %1").arg(type));
+  Log::Info(u"NEXASend::SendGameMessage: msgType: %1"_s.arg(type));
   if (::Record* body = request.Union("stValue").select(type); body && body->Has("stCheckSyn")) {
     ::Record& sync = body->Part("stCheckSyn");
     sync.Int("nSynStatus") = check.status;
@@ -20,8 +21,7 @@ void NEXASend::SendGameMessage(Record& request, const TagCheckSyn& check) {
   QByteArray body(U2TMsgGameMessage.Find("messageBody")->elements, '\0');
   int used = 0;
   const ErrorType error = request.pack({body.data(), size_t(body.size())}, int(body.size()), used, 0);
-  if (error)
-    return Log::Error(QStringLiteral("NEXASend::SendGameMessage: %1").arg(PdxError::getErrorString(error)));
+  if (error) return Log::Error(u"NEXASend::SendGameMessage: %1"_s.arg(PdxError::getErrorString(error)));
   SendMessage(NativeRecord(U2TMsgGameMessage)
                   .Set("cmdId", int(VantaToNEXA::SendGameMessage))
                   .Set("msgBodyLen", used)
@@ -29,7 +29,7 @@ void NEXASend::SendGameMessage(Record& request, const TagCheckSyn& check) {
 }
 
 void NEXASend::SendMessage(const NativeRecord& record) {
-  Log::Info(QStringLiteral("NEXASend::SendGameMessage SendMessage start "));
+  Log::Info(u"NEXASend::SendGameMessage SendMessage start "_s);
   ::OnNEXAMessage(record);
-  Log::Info(QStringLiteral("NEXASend::SendGameMessage SendMessage end "));
+  Log::Info(u"NEXASend::SendGameMessage SendMessage end "_s);
 }

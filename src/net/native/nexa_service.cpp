@@ -4,6 +4,7 @@
 #include <unordered_map>
 
 #include "engine/frame_loop.h"
+#include "engine/literals.h"
 #include "foundation/config/game_define.h"
 #include "foundation/config/game_url_config_manager.h"
 #include "foundation/log.h"
@@ -42,7 +43,7 @@ QString LogLine(const Notification& notification, const NativeRecord& record) {
 void Handle(const QString& prefix, const Notification& notification, const void* data, int length) {
   const NativeType& type = notification.type ? *notification.type : NativeRecord().Type();
   const auto record = NativeRecord::Read(type, data, length);
-  if (!record) return Log::Error(prefix + QStringLiteral("%1 bytes are too few").arg(length));
+  if (!record) return Log::Error(prefix + u"%1 bytes are too few"_s.arg(length));
   if (!notification.handle || !notification.logged.empty())
     Log::Info(prefix + LogLine(notification, *record));
   if (notification.handle) notification.handle(*record);
@@ -64,21 +65,21 @@ Notification::Handler Raise(NEXAMessageEvnet event) {
 }
 
 void NEXAService::CallInitNEXA() {
-  Log::Info(QStringLiteral("NEXAService CallInitNEXA"));
+  Log::Info(u"NEXAService CallInitNEXA"_s);
   CGIMaker::SetReplyHandler([](int id, const QString& reply) { Inst().OnWWWHTTPCallBack(id, reply); });
   InitCallBackFunc([](int length, int id, const void* record) {
     if (HasInst()) Inst().OnNEXAMessageCallBackFunc(length, id, record);
   });
   OnNEXAInit(GameDefine::GameId);
   BeginLife();
-  Log::Info(QStringLiteral("NEXAService CallInitNEXA end"));
+  Log::Info(u"NEXAService CallInitNEXA end"_s);
 }
 
 void NEXAService::OnNEXAInit(int gameId) {
   OnNEXAMessage(
       NativeRecord(U2TMsgInitialize).Set("cmdId", int(VantaToNEXA::Initialize)).Set("gameId", gameId));
   m_bUpateNEXA = true;
-  Log::Info(QStringLiteral("NEXAService OnNEXAInit end"));
+  Log::Info(u"NEXAService OnNEXAInit end"_s);
 }
 
 int NEXAService::SendCommand(VantaToNEXA command) {
@@ -86,7 +87,7 @@ int NEXAService::SendCommand(VantaToNEXA command) {
 }
 
 void NEXAService::ReSetNEXA() {
-  VuzLog::ShowLog(QStringLiteral("ReSet"));
+  VuzLog::ShowLog(u"ReSet"_s);
   SendCommand(VantaToNEXA::ReSet);
 }
 
@@ -125,7 +126,7 @@ void NEXAService::SendWebsKey() {
 }
 
 int NEXAService::LogOut(int) {
-  Msgs::Inst().Fire(QStringLiteral("GAME_LOGOUT"));
+  Msgs::Inst().Fire(u"GAME_LOGOUT"_s);
   return 1;
 }
 
@@ -144,15 +145,15 @@ void NEXAService::OnApplicationPause(bool paused) {
 
 // The adapter calls this through a C interface, which no exception may cross.
 void NEXAService::OnNEXAMessageCallBackFunc(int length, int commandId, const void* record) {
-  const QString prefix = QStringLiteral("OnNEXAMsgCallBack::CmdID: %1 ").arg(commandId);
+  const QString prefix = u"OnNEXAMsgCallBack::CmdID: %1 "_s.arg(commandId);
   try {
     if (const Notification* notification = FindNotification(commandId))
       Handle(prefix, *notification, record, length);
     else if (std::ranges::find(kIgnored, commandId) == std::end(kIgnored))
-      Log::Info(prefix + QStringLiteral("UNHANDLED CMDID "));
+      Log::Info(prefix + u"UNHANDLED CMDID "_s);
   } catch (const std::exception& error) {
     Log::Error(prefix + QString::fromUtf8(error.what()));
   } catch (...) {
-    Log::Error(prefix + QStringLiteral("failed"));
+    Log::Error(prefix + u"failed"_s);
   }
 }

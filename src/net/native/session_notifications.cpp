@@ -1,4 +1,5 @@
 // What the lobby, room and game servers tell about the session.
+#include "engine/literals.h"
 #include "foundation/config/app_data.h"
 #include "foundation/config/xml_setting.h"
 #include "foundation/log.h"
@@ -23,11 +24,11 @@ void SetPlayerStatus(int64_t status) {
 
 void OnLoginSuccess(const NativeRecord& record) {
   Session::Inst().szWebsKey = record.Text("szWebsKey");
-  Log::Info(QStringLiteral("WebsKey :  %1 bytes").arg(record.Count("szWebsKey")));
+  Log::Info(u"WebsKey :  %1 bytes"_s.arg(record.Count("szWebsKey")));
 }
 
 void OnLoginFailed(const NativeRecord& record) {
-  Charge(NEXADuty::TraceLoginFailed, QStringLiteral("NEXA登陆失败"));
+  Charge(NEXADuty::TraceLoginFailed, u"NEXA登陆失败"_s);
   Tell(NEXAMessageEvnet::OnNEXALoginFailed, QVariant::fromValue(record));
 }
 
@@ -61,7 +62,7 @@ void OnSatDown(const NativeRecord& record) {
   AppData::Inst().FriendRoomTableID = int(record.Int("nTableID"));
   const int result =
       ::OnNEXAMessage(NativeRecord(T2UMsgReadyMessage).Set("cmdId", int(VantaToNEXA::ReqReady)));
-  Log::Info(QStringLiteral("OnSitDownResult ReqReady! nResult： %1").arg(result));
+  Log::Info(u"OnSitDownResult ReqReady! nResult： %1"_s.arg(result));
 }
 
 void OnRoomLeft(const NativeRecord& record) {
@@ -111,8 +112,7 @@ void OnGameMessage(const NativeRecord& record) {
   Record notify(BrisaGameSo::SoNotifyMsgTV);
   int used = 0;
   const ErrorType error = notify.unpack({body.constData(), size_t(body.size())}, int(body.size()), used, 0);
-  Log::Info(QStringLiteral("NotifyGameMessage type: %1 error: %2 unpack: %3")
-                .arg(notify.Int("iType"))
+  Log::Info(u"NotifyGameMessage type: %1 error: %2 unpack: %3"_s.arg(notify.Int("iType"))
                 .arg(notify.Int("iEno"))
                 .arg(int(error)));
 }
@@ -140,11 +140,11 @@ void OnAIMove(const NativeRecord& record) {
 
 void OnDateQueried(const NativeRecord& record) {
   const int64_t result = record.Int("nResultID"), players = record.Int("iPlayerNum");
-  VuzLog::ShowLog(QStringLiteral("SC_Marlo_QueryDateByDateStr msg.nResultID=%1").arg(result));
+  VuzLog::ShowLog(u"SC_Marlo_QueryDateByDateStr msg.nResultID=%1"_s.arg(result));
   if (result != 0) return;
-  VuzLog::ShowLog(QStringLiteral("SC_Marlo_QueryDateByDateStr msg.iPlayerNum=%1").arg(players));
-  if (players == 2) MessageBox::ShowBox(QStringLiteral("房间已满"));
-  if (players == 0) MessageBox::ShowBox(QStringLiteral("对方已经离开"));
+  VuzLog::ShowLog(u"SC_Marlo_QueryDateByDateStr msg.iPlayerNum=%1"_s.arg(players));
+  if (players == 2) MessageBox::ShowBox(u"房间已满"_s);
+  if (players == 0) MessageBox::ShowBox(u"对方已经离开"_s);
 }
 }  // namespace
 

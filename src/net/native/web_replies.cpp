@@ -1,4 +1,5 @@
 // The replies of web services: of those that the adapter performs and of those that the client asks itself.
+#include "engine/literals.h"
 #include "foundation/config/app_data.h"
 #include "foundation/log.h"
 #include "foundation/msgs.h"
@@ -77,8 +78,7 @@ void OnItemBought(const WebReply& reply) {
   const bool needsNewLogin = bought.goodsindex >= 369030010 && bought.goodsindex <= 369030013;
   if (bought.ret == 0 && needsNewLogin) {
     const auto logOut = [](BaseBox::EnumButtonClick) { return NEXAService::Inst().LogOut(0) != 0; };
-    return MessageBox::ShowBox(QStringLiteral("提示"), QStringLiteral("购买成功，需要重新登录才能生效"),
-                               logOut);
+    return MessageBox::ShowBox(u"提示"_s, u"购买成功，需要重新登录才能生效"_s, logOut);
   }
   Tell(NEXAMessageEvnet::OnNEXACGIBuyItemByDiamond, QVariant::fromValue(bought));
   if (bought.ret != 0) return;
@@ -86,8 +86,7 @@ void OnItemBought(const WebReply& reply) {
   User& self = *UserInfoData::Inst().Self;
   if (bought.leftbean >= 1) self.vespMoney = bought.leftbean;
   if (bought.leftdiamond >= 0) self.diamond = bought.leftdiamond;
-  VuzLog::ShowLog(
-      QStringLiteral("buyitem.leftbean=%1 info.beanNumber=%2").arg(bought.leftbean).arg(self.vespMoney));
+  VuzLog::ShowLog(u"buyitem.leftbean=%1 info.beanNumber=%2"_s.arg(bought.leftbean).arg(self.vespMoney));
   Tell(NEXAMessageEvnet::OnNEXABeanAndDiamond,
        QVariant::fromValue(BeanDiamandInfo{self.vespMoney, int(self.diamond)}));
   Tell(NEXAMessageEvnet::GetBeanAndDiamond);
@@ -100,13 +99,13 @@ void OnRecordsFound(const WebReply& reply) {
 
 void OnRecordDownloaded(const WebReply& reply) {
   const Json map = JsonGetters::ReadObject(reply.data);
-  const int result = JsonGetters::GetJsonInt(map, QStringLiteral("result"));
+  const int result = JsonGetters::GetJsonInt(map, u"result"_s);
   if (result == -3) {
     BaseBox::Destroy();
-    MessageBox::ShowBox(QStringLiteral("提示"), QStringLiteral("棋谱读取失败"));
+    MessageBox::ShowBox(u"提示"_s, u"棋谱读取失败"_s);
   }
   if (result != 0 || !reply.Arrived() || !HasResult(reply.data, "result")) return;
-  const QByteArray chess = JsonGetters::GetJsonString(map, QStringLiteral("chess")).toUtf8();
+  const QByteArray chess = JsonGetters::GetJsonString(map, u"chess"_s).toUtf8();
   Tell(NEXAMessageEvnet::OnNEXaCGIDownloadPCChessManual,
        QVariant::fromValue(MsgCGISearchChessBook{0, chess}));
 }
@@ -146,14 +145,13 @@ void OnBestRank(const WebReply& reply) {
 // A read mail may have held a gift: balance and profile are fetched again.
 void FetchSelfAgain() {
   Tell(NEXAMessageEvnet::GetBeanAndDiamond);
-  const QueryPersonInfoStruct query{PlayerLoginDataMgr::Inst().GetLoginDataUin(),
-                                    QStringLiteral("mail_read")};
+  const QueryPersonInfoStruct query{PlayerLoginDataMgr::Inst().GetLoginDataUin(), u"mail_read"_s};
   Tell(NEXAMessageEvnet::GetPersonInfo, QVariant::fromValue(query));
 }
 
 void OnGiftGiven(const WebReply& reply) {
   const auto gift = Read(reply, CGIMaker::PaserGivenDonner, &MsgCGIGivenDonner::result, "result");
-  VuzLog::ShowLog(QStringLiteral("CGIGivenDonner%1--%2").arg(reply.status).arg(gift.result));
+  VuzLog::ShowLog(u"CGIGivenDonner%1--%2"_s.arg(reply.status).arg(gift.result));
   Tell(NEXAMessageEvnet::OnNEXACGIGivenDonner, QVariant::fromValue(gift));
 }
 
@@ -268,7 +266,7 @@ void OnGiftReceived(const QString& reply) {
 
 void NEXAService::OnWWWHTTPCallBack(int requestId, const QString& reply) {
   const int code = reply.isEmpty() ? kNoReply : 0;
-  if (code) Log::Error(QStringLiteral("OnWWWHTTPCallBack msgID: %1 respone is null").arg(requestId));
+  if (code) Log::Error(u"OnWWWHTTPCallBack msgID: %1 respone is null"_s.arg(requestId));
   const auto tellFound = [&](NEXAMessageEvnet event) {
     Tell(event, QVariant::fromValue(SearchPlayerChessRsp{code, reply}));
   };
@@ -306,6 +304,6 @@ void NEXAService::OnWWWHTTPCallBack(int requestId, const QString& reply) {
     case int(VantaToNEXA::CGICancelFavoritaChess):
       return tellFound(OnNEXACancelFavoriteChess);
     default:
-      Log::Error(QStringLiteral("OnWWWHTTPCallBack msgID: %1 unhandle").arg(requestId));
+      Log::Error(u"OnWWWHTTPCallBack msgID: %1 unhandle"_s.arg(requestId));
   }
 }

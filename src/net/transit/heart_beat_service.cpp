@@ -2,6 +2,7 @@
 
 #include "engine/clock.h"
 #include "engine/frame_loop.h"
+#include "engine/literals.h"
 #include "foundation/config/game_config_mgr.h"
 #include "foundation/endpoints.h"
 #include "foundation/log.h"
@@ -18,8 +19,8 @@ QString ClientTypeName() {
   case GameClientType::type: \
     return QStringLiteral(#type);
     NAME(IOS)
-    NAME(PC) NAME(Andorid) NAME(IPAD) NAME(APPLET_ANDROID) NAME(APPLET_IOS) NAME(Mac) NAME(Andorid_IPAD)
-        NAME(PC_DLD)
+    NAME(PC)
+    NAME(Andorid) NAME(IPAD) NAME(APPLET_ANDROID) NAME(APPLET_IOS) NAME(Mac) NAME(Andorid_IPAD) NAME(PC_DLD)
 #undef NAME
   }
   return QString::number(AppRoot::ClientTypeNumber());
@@ -77,7 +78,7 @@ void HeartBeatService::Update() {
 
 void HeartBeatService::ReportLagRequest() {
   const auto& login = NetworkManager::Inst().FgwloginSucessRsp();
-  const QString url = Endpoints::Text(Endpoint::WebServiceHost) + QStringLiteral("/cgi/ReportLag");
+  const QString url = Endpoints::Text(Endpoint::WebServiceHost) + u"/cgi/ReportLag"_s;
   Json server;
   if (login) server = Json(login->fgw_server_id());
   const Json report = Json::MakeMap({{"uid", Session::Inst().uid},
@@ -88,7 +89,7 @@ void HeartBeatService::ReportLagRequest() {
   NetHooks::Inst().webPostJson(url, report.Write(), [](const QByteArray& reply) {
     if (reply.isEmpty()) return;
     const int result = Json::Parse(reply)["result"].ToInt(-1);
-    const QString line = QStringLiteral("ReportLagResponse Result%1").arg(result);
+    const QString line = u"ReportLagResponse Result%1"_s.arg(result);
     result ? Log::Error(MT::FGW, line) : Log::Info(MT::FGW, line);
   });
 }

@@ -1,5 +1,6 @@
 #include "net/transit/net_connection.h"
 
+#include "engine/literals.h"
 #include "foundation/log.h"
 #include "protocol/transit/messages/legacyvespra.pb.h"
 
@@ -12,7 +13,7 @@ NetConnection::NetConnection(const QString& tag) : tag_(tag) {
     if (isConnected()) {
       Close(error);
     } else {
-      Log::Info(MT::FGW, QStringLiteral("%1 Connect error %2").arg(tag_, error));
+      Log::Info(MT::FGW, u"%1 Connect error %2"_s.arg(tag_, error));
       NetWorkChanged(ConnectStatus::NCError);
     }
   });
@@ -22,7 +23,7 @@ void NetConnection::Connect(const QString& host, int port) {
   address_ = QHostAddress(host);
   port_ = port;
   if (address_.isNull()) {
-    Log::Info(MT::FGW, QStringLiteral("%1: not an address: %2").arg(tag_, host));
+    Log::Info(MT::FGW, u"%1: not an address: %2"_s.arg(tag_, host));
     NetWorkChanged(ConnectStatus::NCError);
     return;
   }

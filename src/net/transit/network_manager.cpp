@@ -1,6 +1,7 @@
 #include "net/transit/network_manager.h"
 
 #include "engine/frame_loop.h"
+#include "engine/literals.h"
 #include "foundation/config/game_config_mgr.h"
 #include "foundation/config/game_url_config_manager.h"
 #include "foundation/log.h"
@@ -10,7 +11,7 @@
 #include "net/transit/transit_commands.h"
 #include "net/transit/transit_net_events.h"
 
-static const QString kReconnect = QStringLiteral("transitReconnect");
+static const QString kReconnect = u"transitReconnect"_s;
 
 void NetworkManager::Create() {
   HeartBeatService::Inst();  // the two live and die together
@@ -34,14 +35,13 @@ void NetworkManager::OnFgwLogin(const FGW::LoginResponse& response) {
 void NetworkManager::StartConnectTransitServer() {
   if (transit_) return;
   const auto& config = GameUrlConfigManager::Inst();
-  Log::Info(MT::FGW, QStringLiteral("StartConnectTransitServer host: %1 port: %2")
-                         .arg(config.TransitServerIP)
+  Log::Info(MT::FGW, u"StartConnectTransitServer host: %1 port: %2"_s.arg(config.TransitServerIP)
                          .arg(config.TransitServerPort));
-  transit_ = std::make_shared<NetConnection>(QStringLiteral("TransitServer"));
+  transit_ = std::make_shared<NetConnection>(u"TransitServer"_s);
   NetConnection* link = transit_.get();
   connect(link, &NetConnection::Closed, this, [](const QString& reason) {
-    reason.isEmpty() ? Log::Info(MT::FGW, QStringLiteral("TransitServer OnConnectionClose grateful close"))
-                     : Log::Error(MT::FGW, QStringLiteral("TransitServer OnConnectionClose ") + reason);
+    reason.isEmpty() ? Log::Info(MT::FGW, u"TransitServer OnConnectionClose grateful close"_s)
+                     : Log::Error(MT::FGW, u"TransitServer OnConnectionClose "_s + reason);
   });
   HeartBeatService::Inst().OnSendHeartBeat.Add(link, {}, [link] { link->sendHeartBeat(); });
   pause_ = kFirstPause;
@@ -55,8 +55,7 @@ void NetworkManager::StartConnectTransitServer() {
 void NetworkManager::TransitReconnect() {
   if (!transit_ || !transit_->CanReConnect() || isBackground_ || FrameLoop::Inst().Time() < nextAttempt_)
     return;
-  Log::Info(MT::FGW,
-            QStringLiteral("transitConnection reConnect, change state to isTransitConnectionReConnecting"));
+  Log::Info(MT::FGW, u"transitConnection reConnect, change state to isTransitConnectionReConnecting"_s);
   greetWhenConnected_ = true;
   transit_->ReConnect();
 }
@@ -73,18 +72,17 @@ void NetworkManager::Update() {
 
 void NetworkManager::ExitTransitServer(bool willReconnect) {
   if (!transit_) return;
-  Log::Info(MT::FGW, QStringLiteral("ExitTransitServer, willReconnect: ") +
-                         (willReconnect ? QStringLiteral("True") : QStringLiteral("False")));
+  Log::Info(MT::FGW, u"ExitTransitServer, willReconnect: "_s + (willReconnect ? u"True"_s : u"False"_s));
   if (willReconnect) {
     // A sign-in that is refused once will mostly be refused again: ask less and less often.
     nextAttempt_ = FrameLoop::Inst().Time() + pause_;
     pause_ = std::min(pause_ * 2, kLongestPause);
-    transit_->Close(QStringLiteral("client close Transit Socket, will reconnect"));
+    transit_->Close(u"client close Transit Socket, will reconnect"_s);
     return;
   }
   const auto link = std::exchange(transit_, nullptr);
   FrameLoop::Inst().Cancel(this, kReconnect);
-  link->Close(QStringLiteral("ExitTransitServer"));
+  link->Close(u"ExitTransitServer"_s);
 }
 
 void NetworkManager::Reset() {

@@ -1,5 +1,6 @@
 #include "net/transit/transit_commands.h"
 
+#include "engine/literals.h"
 #include "foundation/log.h"
 #include "foundation/session.h"
 #include "net/transit/network_manager.h"
@@ -21,7 +22,7 @@ void TransitCommands::Send(int frameType, const google::protobuf::MessageLite& m
 }
 
 void TransitCommands::sendLogicalPackage(int logicalId, const google::protobuf::MessageLite& message) {
-  Log::Info(MT::FGW, QStringLiteral("sendLogicalPackage: %1, %2").arg(MsgTypeName(logicalId)).arg(logicalId));
+  Log::Info(MT::FGW, u"sendLogicalPackage: %1, %2"_s.arg(MsgTypeName(logicalId)).arg(logicalId));
   proto::TransitProtocol envelope;
   envelope.mutable_main_buffer()->set_msgid(logicalId);
   envelope.mutable_main_buffer()->set_protocol(message.SerializePartialAsString());
@@ -38,6 +39,6 @@ void TransitCommands::LoginBeforeBet() {
   proto::MobileLoginBeforeBetRequest request;
   request.set_muid(getUid());
   request.set_ciphertext(getCiphertext().toStdString());
-  Log::Info(MT::FGW, QStringLiteral("LoginBeforeBet muid:%1").arg(getUid()));
+  Log::Info(MT::FGW, u"LoginBeforeBet muid:%1"_s.arg(getUid()));
   sendLogicalPackage(LegacyVespra::MTID_CS_LOGIN_BEFORE_BET, request);
 }

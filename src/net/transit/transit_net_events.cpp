@@ -1,5 +1,6 @@
 #include "net/transit/transit_net_events.h"
 
+#include "engine/literals.h"
 #include "foundation/log.h"
 #include "foundation/msgs.h"
 #include "foundation/vuz_log.h"
@@ -39,7 +40,7 @@ void TransitNetEvents::onReceiveTransitProtocol(const proto::TransitProtocol& en
   const int id = envelope.main_buffer().msgid();
   const QByteArray body = QByteArray::fromStdString(envelope.main_buffer().protocol());
   const QString name = MsgTypeName(id);
-  Log::Info(MT::FGW, QStringLiteral("onReceiveTransitProtocol: %1,%2").arg(name).arg(id));
+  Log::Info(MT::FGW, u"onReceiveTransitProtocol: %1,%2"_s.arg(name).arg(id));
 
   if (id == LegacyVespra::MTID_SC_LOGIN_BEFORE_BET) {
     const auto login = upPack<proto::MobileLoginBeforeBetResponse>(body);

@@ -2,9 +2,10 @@
 
 #include <cstring>
 
+#include "engine/literals.h"
+
 void sdk::Refuse(const Json& value, const char* type) {
-  throw SdkFailure(
-      QStringLiteral("%1 is no %2").arg(QString::fromUtf8(value.Write().left(40)), QLatin1String(type)));
+  throw SdkFailure(u"%1 is no %2"_s.arg(QString::fromUtf8(value.Write().left(40)), QLatin1String(type)));
 }
 
 const SdkRecord::Prop* SdkRecord::Find(const char* name) const {
@@ -27,8 +28,8 @@ void SdkRecord::CopyFrom(const SdkRecord& other,
 }
 
 void JsonSerializable::Fill(const Json& json) {
-  if (json.IsNull()) throw SdkFailure(QStringLiteral("json cannot be null"));
-  if (!json.IsMap()) throw SdkFailure(QStringLiteral("we take Dictionary<string,object> only"));
+  if (json.IsNull()) throw SdkFailure(u"json cannot be null"_s);
+  if (!json.IsMap()) throw SdkFailure(u"we take Dictionary<string,object> only"_s);
   ForEach([&](const Prop& prop) {
     const QString key = QString::fromUtf8(prop.key);
     if (json.Has(key)) prop.set(*this, json[key]);

@@ -11,6 +11,7 @@
 #include <vector>
 
 #include "engine/json.h"
+#include "engine/literals.h"
 
 // Records of the account SDK. A record lists its properties once (SDK_RECORD); reading them from JSON,
 // writing them, copying them to a record of the other layer and printing them for the log all follow from
@@ -118,7 +119,7 @@ template <class T>
 void Convert(const Json& value, T* target) {
   if constexpr (std::is_same_v<T, QString>) {
     if (value.IsMap() || value.IsList()) Refuse(value, "text");
-    *target = value.IsNull() ? QString() : QStringLiteral("") + value.ToText();
+    *target = value.IsNull() ? QString() : u""_s + value.ToText();
   } else if constexpr (std::is_same_v<T, bool>) {
     const bool isWord = value.IsText() && value.ToText().trimmed().compare("true", Qt::CaseInsensitive) == 0;
     const bool isNo = value.IsText() && value.ToText().trimmed().compare("false", Qt::CaseInsensitive) == 0;

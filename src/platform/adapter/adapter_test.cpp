@@ -7,6 +7,7 @@
 
 #include <thread>
 
+#include "engine/literals.h"
 #include "platform/adapter/nexa_adapter.h"
 #include "platform/adapter/nexa_records.h"
 #include "platform/adapter/nexa_stand_in.h"
@@ -278,7 +279,7 @@ TEST_F(Adapter, RelaysOverTheNetwork) {
       if (asked.endsWith("abc")) client->write("HTTP/1.1 403 No\r\nContent-Length: 2\r\n\r\nno");
     });
   });
-  NexaStandIn::SetWebHost(QStringLiteral("http://127.0.0.1:%1").arg(server.serverPort()));
+  NexaStandIn::SetWebHost(u"http://127.0.0.1:%1"_s.arg(server.serverPort()));
   OnNEXAMessage(NativeRecord(U2TMsgCGIReq)
                     .Set("cmdId", 260)
                     .Set("subcmdId", 650)

@@ -14,6 +14,7 @@
 #include <utility>
 #include <vector>
 
+#include "engine/literals.h"
 #include "platform/adapter/nexa_adapter.h"
 #include "platform/adapter/nexa_records.h"
 
@@ -46,7 +47,7 @@ void Exchange(const QString& address, const QByteArray& body, bool post, NexaSta
   if (!network) network = new QNetworkAccessManager(QCoreApplication::instance());
   QNetworkRequest request(QUrl::fromEncoded(address.toUtf8()));
   request.setTransferTimeout(30'000);
-  request.setHeader(QNetworkRequest::ContentTypeHeader, QStringLiteral("application/x-www-form-urlencoded"));
+  request.setHeader(QNetworkRequest::ContentTypeHeader, u"application/x-www-form-urlencoded"_s);
   QNetworkReply* const answer = post ? network->post(request, body) : network->get(request);
   QObject::connect(answer, &QNetworkReply::finished, answer, [answer, reply = std::move(reply)] {
     answer->deleteLater();

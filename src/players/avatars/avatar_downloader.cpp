@@ -1,5 +1,6 @@
 #include "players/avatars/avatar_downloader.h"
 
+#include "engine/literals.h"
 #include "engine/resources.h"
 #include "foundation/config/game_url_config_manager.h"
 #include "foundation/config/show_type_manager.h"
@@ -11,20 +12,20 @@
 
 void AvatarDownloader::OnAvatarClick(const TappedHead& head) {
   if (head.avatarid < 0) return GetUrl(head);
-  const QString path = QStringLiteral("DefaultAvatar/avatar_%1").arg(head.avatarid);
+  const QString path = u"DefaultAvatar/avatar_%1"_s.arg(head.avatarid);
   ShowHead(head, QImage(Resources::File(path, ResourceType::Picture)));
 }
 
 void AvatarDownloader::GetUrl(const TappedHead& head) {
   const QString host = GameUrlConfigManager::GetInstance().NewAvatarUrl;
-  const QString url = host + QStringLiteral("/index/getAvatarImage/uid/%1").arg(head.uid);
+  const QString url = host + u"/index/getAvatarImage/uid/%1"_s.arg(head.uid);
   WebRequest::Get(url)->Send([guard = QPointer(this), host, head](const WebRequestPtr& done) {
     if (!guard) return;
     if (!done->Error().isEmpty()) return Log::Error("Error loading avatar: " + done->Error(), MT::Avatar);
     const Json reply = CGIMaker::ReadObject(done->Data());
-    if (reply.IsNull()) return Log::Error(QStringLiteral("Failed to parse JSON response"), MT::Avatar);
+    if (reply.IsNull()) return Log::Error(u"Failed to parse JSON response"_s, MT::Avatar);
     const QString path = CGIMaker::GetJsonString(reply, "info");
-    const QString key = QStringLiteral("%1/%2").arg(head.uid).arg(head.md5);
+    const QString key = u"%1/%2"_s.arg(head.uid).arg(head.md5);
     guard->DownloadPicture(path.isEmpty()
                                ? QString(ShowTypeManager::GetInstance().PCCustomHeaderUrl).replace("{0}", key)
                                : host + path,
@@ -39,7 +40,7 @@ void AvatarDownloader::DownloadPicture(const QString& imageUrl, const TappedHead
     const QImage picture = ImageLoader::DecodePicture(done->Data());
     if (!picture.isNull()) return guard->ShowHead(head, picture);
     UIManager::Inst().HideLoadRing();
-    Log::Error(QStringLiteral("Image download failed: no picture"), MT::Avatar);
+    Log::Error(u"Image download failed: no picture"_s, MT::Avatar);
   });
 }
 

@@ -3,6 +3,7 @@
 #include <QBuffer>
 
 #include "engine/frame_loop.h"
+#include "engine/literals.h"
 #include "foundation/config/game_url_config_manager.h"
 #include "foundation/config/show_type_manager.h"
 #include "http/core/test_server.h"
@@ -20,7 +21,7 @@ struct HeadViewer : UIBase {
   inline static QStringList shown;
   void OnShow(const Args& args, bool) override {
     const auto picture = Arg<QImage>(args, 1);
-    shown << QStringLiteral("%1:%2:%3").arg(Arg<qint64>(args, 0)).arg(Arg<int>(args, 2)).arg(picture.width());
+    shown << u"%1:%2:%3"_s.arg(Arg<qint64>(args, 0)).arg(Arg<int>(args, 2)).arg(picture.width());
   }
 };
 

@@ -1,5 +1,6 @@
 #include "players/presence/online_svr.h"
 
+#include "engine/literals.h"
 #include "foundation/log.h"
 #include "foundation/msgs.h"
 #include "foundation/session.h"
@@ -21,8 +22,7 @@ template <class Response>
 bool Agreed(const char* name, const QByteArray& body) {
   const auto response = NetMessage::DecodeProto<Response>(body);
   if (response && response->has_result() && response->result() == 0) return true;
-  Log::Error(QStringLiteral("%1 error, errorcode:%2")
-                 .arg(QString::fromLatin1(name))
+  Log::Error(u"%1 error, errorcode:%2"_s.arg(QString::fromLatin1(name))
                  .arg(response ? response->result() : FgwNetEvents::OverTime));
   return false;
 }
@@ -42,14 +42,14 @@ void OnlineSvrCommand::Online_state_LoginRequest() {
   request.set_network(StatesSvrCommand::NetworkKind().toStdString());
   request.set_device_id(Device::UniqueId().toStdString());
   SendMsgToGameSvr(LOGIN_REQUEST, request);
-  Log::Info(QStringLiteral("OnlineSvrCommand LoginRequest succcess"));
+  Log::Info(u"OnlineSvrCommand LoginRequest succcess"_s);
 }
 
 void OnlineSvrCommand::Online_state_ReportRequest() {
   StateReportRequest request;
   request.mutable_user_state()->set_mac_addr("");
   SendMsgToGameSvr(STATE_REPORT_REQUEST, request);
-  Log::Info(QStringLiteral("OnlineSvrCommand StateReportRequest succcess"));
+  Log::Info(u"OnlineSvrCommand StateReportRequest succcess"_s);
 }
 
 void OnlineSvrCommand::SendMsgToGameSvr(int messageId, const google::protobuf::MessageLite& request) {
@@ -57,10 +57,9 @@ void OnlineSvrCommand::SendMsgToGameSvr(int messageId, const google::protobuf::M
 }
 
 void OnlineSvrService::OnlineSvrServiceProcess(const FgwReply& reply) {
-  const QString line = QStringLiteral("OnlineSvrService OnlineSvrServiceProcess msgID: %1 result: %2")
-                           .arg(reply.messageId)
+  const QString line = u"OnlineSvrService OnlineSvrServiceProcess msgID: %1 result: %2"_s.arg(reply.messageId)
                            .arg(reply.result);
-  if (reply.result != 0) return Log::Error(line + QStringLiteral(" svrId: %1").arg(reply.serverId));
+  if (reply.result != 0) return Log::Error(line + u" svrId: %1"_s.arg(reply.serverId));
   Log::Info(line);
   if (reply.messageId == STATE_REPORT_REQUEST) Agreed<StateReportResponse>("StateReportResponse", reply.body);
   if (reply.messageId != LOGIN_REQUEST || !Agreed<LoginResponse>("LoginResponse", reply.body)) return;

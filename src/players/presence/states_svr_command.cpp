@@ -7,6 +7,7 @@
 #include <QQuickWindow>
 #include <QScreen>
 
+#include "engine/literals.h"
 #include "foundation/config/game_define.h"
 #include "foundation/config/outside_facts.h"
 #include "foundation/session.h"
@@ -80,7 +81,7 @@ void DescribePlayer(proto::qelog::PlayerLogin& record) {
 QString StatesSvrCommand::NetworkKind() {
   static constexpr const char* kKinds[] = {"None", "DataNet", "WIFI"};
   const int kind = Device::Reachability();
-  return kind >= 0 && kind < 3 ? QString::fromLatin1(kKinds[kind]) : QStringLiteral("");
+  return kind >= 0 && kind < 3 ? QString::fromLatin1(kKinds[kind]) : u""_s;
 }
 
 void StatesSvrCommand::ReportPlayerStates() {

@@ -2,14 +2,15 @@
 
 #include <cmath>
 
+#include "engine/literals.h"
 #include "foundation/common_tool.h"
 #include "foundation/display/ui_helper.h"
 #include "foundation/utility_tools.h"
 
 QString NicknameRules::Check(const QString& name) {
   const int width = UIHelper::TrueLength(name);
-  if (width < kNarrowest || width > kWidest) return QStringLiteral("昵称长度在3-10字符或2-5个汉字之间");
-  return ToolTextHelper::CheckSpecialStr(name) ? QStringLiteral("名字不可用，换个试试吧") : QString();
+  if (width < kNarrowest || width > kWidest) return u"昵称长度在3-10字符或2-5个汉字之间"_s;
+  return ToolTextHelper::CheckSpecialStr(name) ? u"名字不可用，换个试试吧"_s : QString();
 }
 
 int NicknameRules::Counted(const QString& name) {
@@ -18,7 +19,7 @@ int NicknameRules::Counted(const QString& name) {
 }
 
 QString NicknameRules::Counter(const QString& name) {
-  return QStringLiteral("%1/%2").arg(Counted(name)).arg(kMost);
+  return u"%1/%2"_s.arg(Counted(name)).arg(kMost);
 }
 
 QString NicknameRules::StartOf(const QString& typed) {

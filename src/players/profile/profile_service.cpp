@@ -1,5 +1,6 @@
 #include "players/profile/profile_service.h"
 
+#include "engine/literals.h"
 #include "foundation/config/game_url_config_manager.h"
 #include "foundation/config/show_type_manager.h"
 #include "foundation/display/ui_helper.h"
@@ -119,7 +120,7 @@ QString ProfileService::Query(const QString& searchKey, DstEnum kind, bool forPa
   const LoginInfo& account = Session::Inst().info;
   const QString source = "?srcuid=" + QString::number(SelfUid());
   const QString login = "&openid=" + Escaped(account.OpenId) + "&openkey=" + Escaped(account.OpenKey);
-  const QString fromGame = QStringLiteral("&isfrombrisagame=1");
+  const QString fromGame = u"&isfrombrisagame=1"_s;
   const bool byAccount = kind == DstEnum::opndId;
   const QString who = byAccount ? QString() : kKeys[static_cast<int>(kind)] + Escaped(searchKey);
   return forPanel ? source + (byAccount ? login : who) + fromGame : source + who + fromGame + login;
@@ -158,13 +159,13 @@ void ProfileService::ShowUserInfoPanel(const QString& searchKey, DstEnum kind, U
 }
 
 void ProfileService::ShowUserInfo(int code, const QString& text, const UserCallBack& callback) {
-  if (code != 0) return Tip(QStringLiteral("网络不佳,请稍后再试 : %1").arg(code));
+  if (code != 0) return Tip(u"网络不佳,请稍后再试 : %1"_s.arg(code));
   const Json reply = CGIMaker::ReadObject(text);
   if (reply.IsNull()) return;
   const UserPtr player = TakeProfile(reply);
   if (!player) {
     const bool closed = CGIMaker::GetJsonInt(reply, "result") == kAccountClosed;
-    return Tip(closed ? QStringLiteral("该账号已注销") : QStringLiteral("此棋手详细信息缺失"));
+    return Tip(closed ? u"该账号已注销"_s : u"此棋手详细信息缺失"_s);
   }
   if (player->uid != SelfUid() && PlayersHooks::Inst().askPermission)
     PlayersHooks::Inst().askPermission(player->uid);
@@ -185,9 +186,9 @@ void ProfileService::GetPersonInfo(const Args& args) {
   const Json reply = HasArg<Json>(args, 0) ? Arg<Json>(args, 0) : Json();
   if (!TakeProfile(reply)) {
     const int result = reply.IsMap() ? CGIMaker::GetJsonInt(reply, "result") : -1;
-    return Log::Error(MT::PersonInfo, QStringLiteral("GetPersonInfo error. jsonobj:%1, result:%2")
-                                          .arg(QString::fromUtf8(reply.Write()))
-                                          .arg(result));
+    return Log::Error(
+        MT::PersonInfo,
+        u"GetPersonInfo error. jsonobj:%1, result:%2"_s.arg(QString::fromUtf8(reply.Write())).arg(result));
   }
   Msgs::Inst().Fire(eEventType::USER_GOLD_DIAMOND_UPDATE);
 }
@@ -198,18 +199,17 @@ void ProfileService::UpdateSelfInfo() {
     const Json reply = CGIMaker::ReadObject(text);
     if (code == 0 && TakeProfile(reply)) return;
     const int result = CGIMaker::GetJsonInt(reply, "result");
-    if (result == kAccountClosed) return Tip(QStringLiteral("该账号已注销"));
-    Log::Error(MT::PersonInfo, QStringLiteral("UpdateSelfInfo error: %1").arg(code ? code : result));
+    if (result == kAccountClosed) return Tip(u"该账号已注销"_s);
+    Log::Error(MT::PersonInfo, u"UpdateSelfInfo error: %1"_s.arg(code ? code : result));
   });
 }
 
 QString ProfileService::GetHeadUrl(int faceId, qint64 uid, const QString& platformUrl) {
   const ShowTypeManager& addresses = ShowTypeManager::GetInstance();
   if (faceId > 100)
-    return QString(addresses.PCCustomHeaderUrl).replace("{0}", QStringLiteral("%1/%2").arg(uid).arg(faceId));
+    return QString(addresses.PCCustomHeaderUrl).replace("{0}", u"%1/%2"_s.arg(uid).arg(faceId));
   if (faceId < 1 && !platformUrl.isEmpty()) return platformUrl;
-  return QString(addresses.PCDefaultHeaderUrl)
-      .replace("{0}", QStringLiteral("%1").arg(faceId, 2, 10, QChar('0')));
+  return QString(addresses.PCDefaultHeaderUrl).replace("{0}", u"%1"_s.arg(faceId, 2, 10, QChar('0')));
 }
 
 void ProfileService::RepeortGradeWithDevice() {
@@ -223,13 +223,13 @@ void ProfileService::RepeortGradeWithDevice() {
                                      {"device_id", Device::UniqueId()},
                                      {"mac_address", Device::MacAddress()},
                                      {"ip", ip.isEmpty() ? Json() : Json(ip)}});
-  HttpRequest::Inst().Request(
-      HttpRequest::PostJson, GameUrlConfigManager::GetInstance().ReportLogin, report, this,
-      [](const QString& reply) {
-        if (reply.isEmpty()) return;
-        const int result = CGIMaker::GetJsonInt(CGIMaker::ReadObject(reply), "result");
-        Log::Info(MT::PersonInfo, QStringLiteral("ReportLogin result: %1").arg(result));
-      });
+  HttpRequest::Inst().Request(HttpRequest::PostJson, GameUrlConfigManager::GetInstance().ReportLogin, report,
+                              this, [](const QString& reply) {
+                                if (reply.isEmpty()) return;
+                                const int result =
+                                    CGIMaker::GetJsonInt(CGIMaker::ReadObject(reply), "result");
+                                Log::Info(MT::PersonInfo, u"ReportLogin result: %1"_s.arg(result));
+                              });
 }
 
 void ProfileService::UpdateSelfIPRequest() {

@@ -1,5 +1,6 @@
 #include "players/profile/user_info_panel_svr.h"
 
+#include "engine/literals.h"
 #include "foundation/log.h"
 #include "foundation/msgs.h"
 #include "net/codec/net_message.h"
@@ -21,8 +22,7 @@ std::optional<Response> TakeSetting(const char* name, const QByteArray& body) {
   auto response = NetMessage::DecodeProto<Response>(body);
   if (!response) return {};
   if (response->result() != 0) {
-    Log::Error(
-        QStringLiteral("%1 error, errorcode:%2").arg(QString::fromLatin1(name)).arg(response->result()));
+    Log::Error(u"%1 error, errorcode:%2"_s.arg(QString::fromLatin1(name)).arg(response->result()));
     return {};
   }
   UserInfoData::Inst().Self->hide_game_record = response->hide_game_record();
@@ -50,7 +50,7 @@ void UserInfoPanelSvrCommand::SetPrivacyConfigRequest(bool hideGameRecord) {
 }
 
 void UserInfoPanelSvr::UserInfoPanelSvrServiceProcess(int result, int messageId, const QByteArray& body) {
-  Log::Info(QStringLiteral("UserInfoPanelSvr msgID: %1 result: %2").arg(messageId).arg(result));
+  Log::Info(u"UserInfoPanelSvr msgID: %1 result: %2"_s.arg(messageId).arg(result));
   if (result != 0) return;
   if (messageId == MTID_SET_PRIVACY_CONFIG)
     TakeSetting<SetPrivacyConfigResponse>("SetPrivacyConfigResponse", body);

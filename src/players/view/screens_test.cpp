@@ -4,6 +4,7 @@
 #include <QQuickWindow>
 
 #include "engine/frame_loop.h"
+#include "engine/literals.h"
 #include "foundation/msgs.h"
 #include "foundation/session.h"
 #include "net/gateway/fake_gateway.h"
@@ -108,7 +109,7 @@ class ScreensTest : public testing::TestWithParam<bool> {
     FrameLoop::Inst().TickSeconds(0.3);
     ASSERT_FALSE(UiRoot::Picture().isNull());
     if (const QString folder = qEnvironmentVariable("PICTURES"); !folder.isEmpty())
-      UiRoot::SavePicture(QStringLiteral("%1/%2%3.png").arg(folder, name, GetParam() ? "_phone" : ""));
+      UiRoot::SavePicture(u"%1/%2%3.png"_s.arg(folder, name, GetParam() ? "_phone" : ""));
     std::vector<const QQuickItem*> texts;
     CollectTexts(UiRoot::Window()->contentItem(), &texts);
     for (const QQuickItem* text : texts) {

@@ -2,6 +2,7 @@
 
 #include "engine/clock.h"
 #include "engine/frame_loop.h"
+#include "engine/literals.h"
 #include "foundation/display/ui_helper.h"
 #include "foundation/language_manager.h"
 #include "foundation/msgs.h"
@@ -62,28 +63,25 @@ void UIInviteGameView::Offer(UIDropDown* list, const QStringList& texts, Choose 
 }
 
 void UIInviteGameView::InitDropDown() {
-  Offer(dpRoad, Texts(kRoads, QStringLiteral("%1路")), [this](int i) { cur_.road = kRoads[i]; });
-  Offer(dpTime, Texts(kMinutes, QStringLiteral("%1分钟")), [this](int i) { cur_.jueshiTime = kMinutes[i]; });
-  Offer(dpReadTime, Texts(kReadSeconds, QStringLiteral("%1秒")),
-        [this](int i) { cur_.readTime = kReadSeconds[i]; });
-  Offer(dpReadCount, Texts(kReadCounts, QStringLiteral("%1次")),
-        [this](int i) { cur_.readCount = kReadCounts[i]; });
-  Offer(dpMode, {QStringLiteral("普通"), QStringLiteral("九路飞刀")}, [this](int i) {
+  Offer(dpRoad, Texts(kRoads, u"%1路"_s), [this](int i) { cur_.road = kRoads[i]; });
+  Offer(dpTime, Texts(kMinutes, u"%1分钟"_s), [this](int i) { cur_.jueshiTime = kMinutes[i]; });
+  Offer(dpReadTime, Texts(kReadSeconds, u"%1秒"_s), [this](int i) { cur_.readTime = kReadSeconds[i]; });
+  Offer(dpReadCount, Texts(kReadCounts, u"%1次"_s), [this](int i) { cur_.readCount = kReadCounts[i]; });
+  Offer(dpMode, {u"普通"_s, u"九路飞刀"_s}, [this](int i) {
     cur_.mode = i;
     if (i == 1)
       for (UIDropDown* list : {dpRoad, dpType, dpColor, dpRangZi}) list->ClickItem(0);
   });
-  Offer(dpType, {QStringLiteral("友谊对局"), QStringLiteral("升降对局")}, [this](int i) {
+  Offer(dpType, {u"友谊对局"_s, u"升降对局"_s}, [this](int i) {
     cur_.type = i == 1 ? kRated : kFriendly;
     if (i != 1) return;
     dpRoad->ClickItem(2);
     dpColor->ClickItem(0);
   });
-  Offer(dpColor, {QStringLiteral("猜先"), QStringLiteral("我方执黑"), QStringLiteral("对方执黑")},
-        [this](int i) {
-          cur_.color = i;
-          if (i == 0) dpRangZi->ClickItem(0);
-        });
+  Offer(dpColor, {u"猜先"_s, u"我方执黑"_s, u"对方执黑"_s}, [this](int i) {
+    cur_.color = i;
+    if (i == 0) dpRangZi->ClickItem(0);
+  });
   QStringList handicaps;
   for (int stones = 0; stones <= 9; ++stones) handicaps << UIHelper::GetHandicapString(stones);
   Offer(dpRangZi, handicaps, [this](int i) { cur_.rangZi = i; });
@@ -109,13 +107,9 @@ void UIInviteGameView::CheckDropDownEnableState() {
 
 void UIInviteGameView::InitLADDropDown() {
   static constexpr int kLevels[] = {2, 6, 3, 4, 5}, kSeconds[] = {15, 30, 60, 120, 300};
-  Offer(dpLADLevel,
-        {QStringLiteral("入门题"), QStringLiteral("初级题"), QStringLiteral("级位题"),
-         QStringLiteral("段位题"), QStringLiteral("高段位")},
+  Offer(dpLADLevel, {u"入门题"_s, u"初级题"_s, u"级位题"_s, u"段位题"_s, u"高段位"_s},
         [this](int i) { ladLevel_ = kLevels[i]; });
-  Offer(dpLADTime,
-        {QStringLiteral("15秒"), QStringLiteral("30秒"), QStringLiteral("1分钟"), QStringLiteral("2分钟"),
-         QStringLiteral("5分钟")},
+  Offer(dpLADTime, {u"15秒"_s, u"30秒"_s, u"1分钟"_s, u"2分钟"_s, u"5分钟"_s},
         [this](int i) { ladTime_ = kSeconds[i]; });
   dpLADTime->ClickItem(2);
   dpLADLevel->ClickItem(3);
@@ -154,12 +148,12 @@ void UIInviteGameView::ShowInvited() {
 
 void UIInviteGameView::OnSendInvite() {
   UIManager::Inst().ShowLoadRing(
-      10, [] { UIManager::Inst().ShowCommonTipSmall(QStringLiteral("网络连接超时，请稍后再试。")); });
+      10, [] { UIManager::Inst().ShowCommonTipSmall(u"网络连接超时，请稍后再试。"_s); });
   switch (friendInvitType_) {
     case XJPlat:
-      return SendInnerGameInvite(QStringLiteral("Sennet"));
+      return SendInnerGameInvite(u"Sennet"_s);
     case ParloPlat:
-      return SendInnerGameInvite(QStringLiteral("Parlo"));
+      return SendInnerGameInvite(u"Parlo"_s);
     case InnerGame:
       return SendInnerGameInvite({});
     case LADGame:

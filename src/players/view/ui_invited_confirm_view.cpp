@@ -2,6 +2,7 @@
 
 #include "engine/clock.h"
 #include "engine/frame_loop.h"
+#include "engine/literals.h"
 #include "foundation/config/xml_setting.h"
 #include "foundation/display/ui_helper.h"
 #include "foundation/language_manager.h"
@@ -61,7 +62,7 @@ void UIInvitedConfirmView::OnShow(const Args& args, bool isResume) {
   starStamp_ = Clock::Inst().NowSeconds();
   ShowWaitTime(inviteConfirmNotify_->timeout_sec());
   FrameLoop::Inst().Every(
-      this, 1, [this] { UpdateRefuseTimer(); }, QStringLiteral("refuse"));
+      this, 1, [this] { UpdateRefuseTimer(); }, u"refuse"_s);
 }
 
 // Without a record, what the invitation itself says of its sender.
@@ -91,7 +92,7 @@ void UIInvitedConfirmView::SetConditions() {
 
 void UIInvitedConfirmView::ShowWaitTime(int seconds) {
   curWaitTime_ = seconds;
-  btnRefuse->SetText(Words("Invited_Refuse") + QStringLiteral(" (%1s)").arg(seconds));
+  btnRefuse->SetText(Words("Invited_Refuse") + u" (%1s)"_s.arg(seconds));
 }
 
 void UIInvitedConfirmView::UpdateRefuseTimer() {
@@ -126,6 +127,6 @@ void UIInvitedConfirmView::ShowCancelNotfiy(const Args& args) {
   const auto session = Arg<qint64>(args, 0);
   if (session == 0 || session != inviteConfirmNotify_->session_id()) return;
   UIManager::Inst().ShowCommonTipSmall(
-      {.content = QStringLiteral("来自%1的约战已取消").arg(inviteUser_->userName), .timer = 10});
+      {.content = u"来自%1的约战已取消"_s.arg(inviteUser_->userName), .timer = 10});
   Close(true, false);
 }

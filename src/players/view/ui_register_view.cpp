@@ -1,5 +1,6 @@
 #include "players/view/ui_register_view.h"
 
+#include "engine/literals.h"
 #include "foundation/common_tool.h"
 #include "foundation/log.h"
 #include "foundation/msgs.h"
@@ -18,9 +19,9 @@ namespace {
 constexpr int kFirstHead = 1;
 
 QStringList Grades() {
-  QStringList grades{QStringLiteral("没学过")};
-  for (int kyu = 18; kyu >= 1; --kyu) grades << QStringLiteral("%1级").arg(kyu);
-  for (int dan = 1; dan <= 3; ++dan) grades << QStringLiteral("%1段").arg(dan);
+  QStringList grades{u"没学过"_s};
+  for (int kyu = 18; kyu >= 1; --kyu) grades << u"%1级"_s.arg(kyu);
+  for (int dan = 1; dan <= 3; ++dan) grades << u"%1段"_s.arg(dan);
   return grades;
 }
 
@@ -31,7 +32,7 @@ void UIRegisterView::Create() {
   dpLevelChoice->SetOptions(Grades());
   dpLevelChoice->OnChange(this, [this](int index) {
     curGrade_ = index - 1;
-    Log::Info(MT::Registe, QStringLiteral("修改段位为%1").arg(curGrade_));
+    Log::Info(MT::Registe, u"修改段位为%1"_s.arg(curGrade_));
   });
   ImageLoader::GetSingleton().LoadDefaultAvatar(kFirstHead, imgPlayerHead);
   ShowCounter({});
@@ -56,14 +57,12 @@ void UIRegisterView::RegEvents() {
 
 void UIRegisterView::ShowCounter(const QString& name) {
   textInputNum->SetText(NicknameRules::Counter(name));
-  textInputNum->SetColor(NicknameRules::IsFull(name) ? QStringLiteral("accent") : QString());
+  textInputNum->SetColor(NicknameRules::IsFull(name) ? u"accent"_s : QString());
 }
 
 void UIRegisterView::ShowTip(const QString& text, bool warning) {
   textNameTip->SetText(text);
-  textNameTip->SetColor(text.isEmpty() ? QString()
-                        : warning      ? QStringLiteral("accent")
-                                       : QStringLiteral("good"));
+  textNameTip->SetColor(text.isEmpty() ? QString() : warning ? u"accent"_s : u"good"_s);
   togNameTip->SetIsOnSilently(warning);
 }
 
@@ -79,27 +78,27 @@ void UIRegisterView::CheckRegisterName(const QString& name) {
     const Json reply = CGIMaker::ReadObject(text);
     if (reply.IsNull() || name != inputName->Text()) return;  // another name stands there by now
     const bool refused = CGIMaker::GetJsonInt(reply, "result") != 0;
-    ShowTip(refused ? CGIMaker::GetJsonString(reply, "resultstr") : QStringLiteral("用户名可用"), refused);
+    ShowTip(refused ? CGIMaker::GetJsonString(reply, "resultstr") : u"用户名可用"_s, refused);
   });
 }
 
 void UIRegisterView::OnBtnRandomClick() {
   const QString start = NicknameRules::StartOf(inputName->Text());
   if (ToolTextHelper::CheckSpecialStr(start)) {
-    ShowTip(QStringLiteral("名字不可用，换个试试吧"), true);
+    ShowTip(u"名字不可用，换个试试吧"_s, true);
     ShowCounter(start);
-    return UIManager::Inst().ShowCommonTipSmall(QStringLiteral("用户名不符合规范，请去掉非法字符"));
+    return UIManager::Inst().ShowCommonTipSmall(u"用户名不符合规范，请去掉非法字符"_s);
   }
   const QString name =
-      ToolTextHelper::GetRandomNick(start.isEmpty() ? QStringLiteral("V") : start, NicknameRules::kWidest);
+      ToolTextHelper::GetRandomNick(start.isEmpty() ? u"V"_s : start, NicknameRules::kWidest);
   inputName->SetText(name);
   CheckRegisterName(name);
 }
 
 void UIRegisterView::OnBtnConfirmClick() {
-  if (togNameTip->IsOn()) return UIManager::Inst().ShowCommonTipSmall(QStringLiteral("请填写正确昵称"));
+  if (togNameTip->IsOn()) return UIManager::Inst().ShowCommonTipSmall(u"请填写正确昵称"_s);
   if (!NickNameLengthCheck()) return;
-  const QString question = QStringLiteral("你将注册帐号：%1[%2]\n注册后昵称和段位都将无法修改，确定注册吗");
+  const QString question = u"你将注册帐号：%1[%2]\n注册后昵称和段位都将无法修改，确定注册吗"_s;
   UIManager::Inst().ShowCommonTipSmall(
       {.type = TipData::TipType::CommitCancel,
        .content = question.arg(inputName->Text(), dpLevelChoice->GetCurContent()),
@@ -120,20 +119,17 @@ void UIRegisterView::RegisterPlayerInfo(const QString& name) {
 void UIRegisterView::SetGrade() {
   curGrade_ = std::max(curGrade_, 0);
   if (curGrade_ != UserInfoData::Inst().Self->grade_old) return CGIMaker::ModifySelfDuan(curGrade_);
-  Log::Info(MT::Registe,
-            QStringLiteral("RegisterView ConfirmButtonClick req.dan: %1  is equal to nGrade").arg(curGrade_));
+  Log::Info(MT::Registe, u"RegisterView ConfirmButtonClick req.dan: %1  is equal to nGrade"_s.arg(curGrade_));
 }
 
 void UIRegisterView::OnRegisterPlayerInfoRsp(const Args& args) {
   if (registerNameCache_.isEmpty()) return;  // not asked from here
   const auto reply = Arg<NEXAMessage::MsgCGIRegisterPlayerInfo>(args, 0);
   ShowCounter(registerNameCache_);
-  Log::Info(
-      MT::Registe,
-      QStringLiteral("OnRegisterPlayerInfoRsp result: %1 resultstr: %2").arg(reply.ret).arg(reply.resultstr));
+  Log::Info(MT::Registe,
+            u"OnRegisterPlayerInfoRsp result: %1 resultstr: %2"_s.arg(reply.ret).arg(reply.resultstr));
   if (reply.ret != 0)
-    return ShowTip(reply.resultstr.isEmpty() ? QStringLiteral("注册失败，请稍后再试") : reply.resultstr,
-                   true);
+    return ShowTip(reply.resultstr.isEmpty() ? u"注册失败，请稍后再试"_s : reply.resultstr, true);
   User& self = *UserInfoData::Inst().Self;
   self.userName = self.nickName = std::exchange(registerNameCache_, {});
   self.registertime = static_cast<int>(UtilityTools::GetTimeStamp());

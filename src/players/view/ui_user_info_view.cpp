@@ -4,6 +4,7 @@
 #include <QCursor>
 #include <QGuiApplication>
 
+#include "engine/literals.h"
 #include "engine/resources.h"
 #include "foundation/config/common_info_url_manager.h"
 #include "foundation/config/game_config_mgr.h"
@@ -51,7 +52,7 @@ void ShowPicture(UIPart* part, const QString& path) {
 }
 
 QString WinRate(int won, int lost) {
-  return QStringLiteral("%1%").arg(won + lost < 1 ? 50 : qRound(100.0 * won / (won + lost)));
+  return u"%1%"_s.arg(won + lost < 1 ? 50 : qRound(100.0 * won / (won + lost)));
 }
 
 }  // namespace
@@ -87,8 +88,8 @@ void UIUserInfoView::ListenToPointer() {
   });
   textNick->OnMenu(this, [this] { Toggle(copyNick); });
   textID->OnMenu(this, [this] { Toggle(copyID); });
-  copyNick->OnClick(this, [this] { Copy(copyNick, QStringLiteral("Copy_Nick"), textNick->Text()); });
-  copyID->OnClick(this, [this] { Copy(copyID, QStringLiteral("Copy_ID"), QString::number(curUser_->uid)); });
+  copyNick->OnClick(this, [this] { Copy(copyNick, u"Copy_Nick"_s, textNick->Text()); });
+  copyID->OnClick(this, [this] { Copy(copyID, u"Copy_ID"_s, QString::number(curUser_->uid)); });
   textSureName->OnClick(this, [this] {
     const QString name = curUser_->surename;
     Close();
@@ -153,10 +154,10 @@ void UIUserInfoView::ShowNames() {
         if (uid == curUser_->uid) textNick->SetText(name);
       },
       user.userName);
-  textSureName->SetText(QStringLiteral("(%1)").arg(user.surename));
+  textSureName->SetText(u"(%1)"_s.arg(user.surename));
   textSureName->SetVisible(!user.surename.isEmpty());
-  textID->SetText(QStringLiteral("ID: %1").arg(user.uid));
-  textFans->SetText(Words(QStringLiteral("UserInfo_Fans"), MakeArgs(user.fansnum)));
+  textID->SetText(u"ID: %1"_s.arg(user.uid));
+  textFans->SetText(Words(u"UserInfo_Fans"_s, MakeArgs(user.fansnum)));
   copyNick->Hide();
   copyID->Hide();
 }
@@ -165,14 +166,12 @@ void UIUserInfoView::ShowMarks() {
   const User& user = *curUser_;
   head_->Init(user);
   const QString badge = user.AuthenticationSpriteName();
-  ShowPicture(imgHonor, QStringLiteral("Badges/") + badge);
-  HonorTip->SetText(Words(QStringLiteral("RenZheng_") + badge.toLower()));
+  ShowPicture(imgHonor, u"Badges/"_s + badge);
+  HonorTip->SetText(Words(u"RenZheng_"_s + badge.toLower()));
   HonorTip->Hide();
   const int member = user.Viptype();
   imgVip->SetVisible(member != 0);
-  imgVip->SetSprite(member == 1   ? QStringLiteral("Badges/vip_jin")
-                    : member == 2 ? QStringLiteral("Badges/vip_baijin")
-                                  : QStringLiteral("crown"));
+  imgVip->SetSprite(member == 1 ? u"Badges/vip_jin"_s : member == 2 ? u"Badges/vip_baijin"_s : u"crown"_s);
   ShowGender();
   textGrade->SetText(UIHelper::GetGradeString(user.grade_old));
   ShowPicture(imgFlag, "Flags/" + GlobalResManager::UICSM_GetCountryIconID(user.country));
@@ -186,7 +185,7 @@ void UIUserInfoView::ShowMarks() {
 void UIUserInfoView::ShowGender() {
   if (curUser_->gender > 1) curUser_->gender = 0;
   const bool female = curUser_->gender == 1 || GameConfigMgr::Inst().IsFemaleChampion(curUser_->uid);
-  imgGender->SetText(female ? QStringLiteral("女") : QStringLiteral("男"));
+  imgGender->SetText(female ? u"女"_s : u"男"_s);
 }
 
 void UIUserInfoView::ShowMoney() {
@@ -201,7 +200,7 @@ void UIUserInfoView::ShowMoney() {
 void UIUserInfoView::ShowRecords(bool hidden) {
   const User& user = *curUser_;
   const auto count = [hidden](UIText* text, int number, const char16_t* unit) {
-    text->SetText((hidden ? QStringLiteral("--") : QString::number(number)) + QString::fromUtf16(unit));
+    text->SetText((hidden ? u"--"_s : QString::number(number)) + QString::fromUtf16(unit));
   };
   count(textTotalWin, user.totalwin, u"胜");
   count(textTotalLose, user.totallost, u"负");
@@ -211,9 +210,8 @@ void UIUserInfoView::ShowRecords(bool hidden) {
   count(textWin1, user.nCondition[1], u"胜");
   count(textLose1, user.nCondition[2], u"负");
   count(textLose2, user.nCondition[3], u"负");
-  textTotalWinRate->SetText(hidden ? QStringLiteral("--") : WinRate(user.totalwin, user.totallost));
-  textRecent->SetText(QStringLiteral("近%1场（升降级）")
-                          .arg(hidden ? QStringLiteral("--") : QString::number(user.recent.size())));
+  textTotalWinRate->SetText(hidden ? u"--"_s : WinRate(user.totalwin, user.totallost));
+  textRecent->SetText(u"近%1场（升降级）"_s.arg(hidden ? u"--"_s : QString::number(user.recent.size())));
   std::vector<QVariantMap> results;
   if (!hidden)
     for (const QChar result : user.recent) results.push_back({{"won", result == '+'}});
@@ -224,7 +222,7 @@ void UIUserInfoView::ShowRecords(bool hidden) {
 void UIUserInfoView::ShowSignature() {
   const bool placeholder = curUser_->signature.isEmpty() && isSelf_;
   textShowSignatrue->Hide();
-  btnSignatrue->SetText(placeholder ? QStringLiteral("编辑个性签名") : curUser_->signature);
+  btnSignatrue->SetText(placeholder ? u"编辑个性签名"_s : curUser_->signature);
   btnSignatrue->SetOpacity(placeholder ? 188 / 255.0 : 1);
   btnSignatrue->SetVisible(!curUser_->signature.isEmpty() ||
                            (placeholder && UIManager::Inst().HasView(UIType::UISignatrue)));
@@ -249,8 +247,8 @@ void UIUserInfoView::OfferActions() {
 }
 
 void UIUserInfoView::ShowFollowed(bool followed) {
-  btnConcern->SetText(followed ? QStringLiteral("取消关注") : QStringLiteral("关注"));
-  btnConcern->SetSprite(followed ? QStringLiteral("check") : QStringLiteral("add_user"));
+  btnConcern->SetText(followed ? u"取消关注"_s : u"关注"_s);
+  btnConcern->SetSprite(followed ? u"check"_s : u"add_user"_s);
 }
 
 // --- the player's state ---
@@ -271,8 +269,8 @@ void UIUserInfoView::OnState(const Args& args) {
   if (playerState_ == kInGame) {
     if (Hooks().fetchFollowRoom) Hooks().fetchFollowRoom(curUser_->uid);
   } else {
-    textState->SetText(Words(online ? QStringLiteral("User_State_1") : QStringLiteral("User_State_0")));
-    textState->SetColor(online ? QStringLiteral("good") : QStringLiteral("softInk"));
+    textState->SetText(Words(online ? u"User_State_1"_s : u"User_State_0"_s));
+    textState->SetColor(online ? u"good"_s : u"softInk"_s);
   }
   Msgs::Inst().Fire("UserStateChange", MakeArgs(qint64(curUser_->uid), playerState_));
 }
@@ -282,8 +280,8 @@ void UIUserInfoView::OnRoom(const Args& args) {
   if (playerState_ != kInGame) return;
   room_ = Arg<std::shared_ptr<const proto::broadcast::RoomBriefInfo>>(args, 0);
   const bool inRoom = room_ && room_->game_users_size() >= 2;
-  textState->SetText(Words(inRoom ? QStringLiteral("User_State_2") : QStringLiteral("User_State_1")));
-  textState->SetColor(inRoom ? QStringLiteral("accent") : QStringLiteral("good"));
+  textState->SetText(Words(inRoom ? u"User_State_2"_s : u"User_State_1"_s));
+  textState->SetColor(inRoom ? u"accent"_s : u"good"_s);
   btnWatch->SetVisible(inRoom);
   if (!inRoom) return;
   const auto& black = room_->game_users(0);
@@ -292,7 +290,7 @@ void UIUserInfoView::OnRoom(const Args& args) {
     return QString::fromStdString(player.nick()) + ' ' + UIHelper::GetGradeString(player.grade());
   };
   const qint64 self = Self().uid;
-  btnWatch->SetText(name(black) + QStringLiteral(" VS ") + name(white));
+  btnWatch->SetText(name(black) + u" VS "_s + name(white));
   btnWatch->SetInteractable(Hooks().watchGame && black.uid() != self && white.uid() != self);
 }
 
@@ -348,7 +346,7 @@ void UIUserInfoView::OnBtnSendMsg() {
 }
 
 void UIUserInfoView::OnBtnInviteGame() {
-  if (curUser_->IsGM) return Tip(QStringLiteral("不能主动邀请网管帐号对弈"));
+  if (curUser_->IsGM) return Tip(u"不能主动邀请网管帐号对弈"_s);
   UIManager::Inst().ShowUI(UIType::UIInviteGame, MakeArgs(InviteData::FriendInvitType::InnerGame, curUser_));
 }
 
@@ -373,15 +371,15 @@ void UIUserInfoView::OpenGoldRecord() {
       "//Root/GameUrl/NewGoldRecordUrl", Endpoints::Text(Endpoint::HallHost));
   const QString uid = QString::number(Self().uid), now = UtilityTools::GetTimeStampString();
   const QString signature = UtilityTools::MD5_32(uid + now + Endpoints::Text(Endpoint::GoldRecordKey));
-  UIBrowserView::OpenURL(host + QStringLiteral("/mobile/moneybook/uid/%1,%2,%3").arg(uid, now, signature));
+  UIBrowserView::OpenURL(host + u"/mobile/moneybook/uid/%1,%2,%3"_s.arg(uid, now, signature));
 }
 
 void UIUserInfoView::OpenInfoQuery() {
   UIManager::Inst().ShowCommonTipSmall(
-      {.title = QStringLiteral("个人信息查询"),
-       .content = QStringLiteral("若您需要查询个人资料内未展示的应用信息，请使用手机Parlo或讯札搜索【科翎客服"
-                                 "】小程序，如需了解科翎围棋采集个人信息情况，请点击按钮查看"),
-       .contentCommit = QStringLiteral("查看"),
+      {.title = u"个人信息查询"_s,
+       .content = u"若您需要查询个人资料内未展示的应用信息，请使用手机Parlo或讯札搜索【科翎客服"
+                  "】小程序，如需了解科翎围棋采集个人信息情况，请点击按钮查看"_s,
+       .contentCommit = u"查看"_s,
        .showBtnClose = true,
        .commitStyle = TipData::ButtonStyle::SuperHighlight,
        .actionCommit = [] {
@@ -393,12 +391,10 @@ void UIUserInfoView::ShowVipMenu() {
   if (vipQMenu->Visible()) return vipQMenu->HideMenu();
   std::vector<QuickMenu::QuickMenuItem> items;
   if (isSelf_)
-    items.push_back({Words(QStringLiteral("VIP_Date")), [end = curUser_->VipEndTime()] {
-                       Tip(Words(QStringLiteral("VIP_Date_To"), MakeArgs(end)));
-                     }});
+    items.push_back({Words(u"VIP_Date"_s),
+                     [end = curUser_->VipEndTime()] { Tip(Words(u"VIP_Date_To"_s, MakeArgs(end))); }});
   if (UIManager::Inst().HasView(UIType::UIVIPDescribeView))
-    items.push_back(
-        {Words(QStringLiteral("VIP_Intro")), [] { UIManager::Inst().ShowUI(UIType::UIVIPDescribeView); }});
+    items.push_back({Words(u"VIP_Intro"_s), [] { UIManager::Inst().ShowUI(UIType::UIVIPDescribeView); }});
   vipQMenu->InitMenuItem(items, Pointer());
 }
 
@@ -413,7 +409,7 @@ void UIUserInfoView::OnChangeHead(int index) {
     return;
   }
   UIManager::Inst().ShowCommonTipSmall({.type = TipData::TipType::CommitCancel,
-                                        .content = QStringLiteral("是否要修改该用户的头像"),
+                                        .content = u"是否要修改该用户的头像"_s,
                                         .actionCommit = [uid, avatar] {
                                           if (Hooks().changeHeadOf) Hooks().changeHeadOf(uid, avatar);
                                         }});

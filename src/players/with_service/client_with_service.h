@@ -20,8 +20,8 @@
 #include "service/handlers.h"
 #include "state/user_info_data.h"
 
-// For tests of a feature against the real local service, in this process: the client's services up to the players',
-// in a data folder of their own. Base is testing::Test or testing::TestWithParam<…>.
+// For tests of a feature against the real local service, in this process: the client's services up to the
+// players', in a data folder of their own. Base is testing::Test or testing::TestWithParam<…>.
 template <class Base>
 class ClientWithService : public Base {
  protected:
@@ -45,7 +45,8 @@ class ClientWithService : public Base {
 
   // Begins the sign-in; a new account's name leads to the registration.
   static void BeginSignIn(const QString& account) {
-    AccountStandIn::SetChooser([account](const AccountStandIn::Question& question) { question.done(account); });
+    AccountStandIn::SetChooser(
+        [account](const AccountStandIn::Question& question) { question.done(account); });
     Msgs::Inst().Fire(LoginEvent::GAME_LOGIN, MakeArgs(AccountService::LoginType::Parlo));
   }
 

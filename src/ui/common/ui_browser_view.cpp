@@ -3,12 +3,13 @@
 #include <QJsonDocument>
 #include <QJsonObject>
 
+#include "engine/literals.h"
 #include "foundation/log.h"
 #include "platform/device.h"
 
 bool WebViewService::OpenUrl(const QString& url) {
   const bool opened = Device::OpenInBrowser(url);
-  if (!opened) Log::Error(QStringLiteral("网页无法打开"));
+  if (!opened) Log::Error(u"网页无法打开"_s);
   return opened;
 }
 
@@ -23,9 +24,9 @@ void UIBrowserView::OpenURL(const QString& url, CallBack onLoad, std::function<v
 void UIBrowserView::OpenUrl(const QString& url) {
   url_ = url;
   const bool opened = WebViewService::Inst().OpenUrl(url);
-  textTitle->SetText(opened ? QStringLiteral("网页已打开") : QStringLiteral("网页无法打开"));
-  textNote->SetText(opened ? QStringLiteral("网页已在浏览器中打开。看完后回到这里继续。")
-                           : QStringLiteral("没有找到可用的浏览器。请检查系统的默认浏览器后重试。"));
+  textTitle->SetText(opened ? u"网页已打开"_s : u"网页无法打开"_s);
+  textNote->SetText(opened ? u"网页已在浏览器中打开。看完后回到这里继续。"_s
+                           : u"没有找到可用的浏览器。请检查系统的默认浏览器后重试。"_s);
 }
 
 void UIBrowserView::Create() {
@@ -44,7 +45,7 @@ void UIBrowserView::OnResult(int methodId, const QByteArray& json) {
   if (methodId == WebViewService::kClose) return Close();
   if (methodId != WebViewService::kData) return;
   const QJsonDocument data = QJsonDocument::fromJson(json);
-  if (!data.isObject()) return Log::Error(QStringLiteral("网页数据无法读取"));
+  if (!data.isObject()) return Log::Error(u"网页数据无法读取"_s);
   if (const auto load = onLoadCallBack_) load(data.object().toVariantMap());
 }
 

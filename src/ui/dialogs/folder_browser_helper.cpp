@@ -3,22 +3,23 @@
 #include <QDir>
 #include <QFileInfo>
 
+#include "engine/literals.h"
 #include "engine/persisted_keys.h"
 #include "ui/ui_manager.h"
 
-static const QString kLastFolder = QStringLiteral("LastChessNamePath");
+static const QString kLastFolder = u"LastChessNamePath"_s;
 
 void FileChooser::Choose(const Request& request, Done done) {
   if (dialog_) return dialog_(request, std::move(done));
   done_ = std::move(done);  // a new request replaces one that is still open
   const QFileInfo start(request.path.isEmpty() ? QDir::homePath() : request.path);
   const QString folder = start.isDir() ? start.filePath() : start.path();
-  emit requested({{QStringLiteral("title"), request.title},
-                  {QStringLiteral("filters"), request.filters},
-                  {QStringLiteral("save"), request.save},
-                  {QStringLiteral("suffix"), request.suffix},
-                  {QStringLiteral("folder"), QUrl::fromLocalFile(folder)},
-                  {QStringLiteral("file"), start.isDir() ? QUrl() : QUrl::fromLocalFile(request.path)}});
+  emit requested({{u"title"_s, request.title},
+                  {u"filters"_s, request.filters},
+                  {u"save"_s, request.save},
+                  {u"suffix"_s, request.suffix},
+                  {u"folder"_s, QUrl::fromLocalFile(folder)},
+                  {u"file"_s, start.isDir() ? QUrl() : QUrl::fromLocalFile(request.path)}});
 }
 
 void FileChooser::Answer(const QUrl& file) {
@@ -29,7 +30,7 @@ namespace {
 void AskBeforeReplacing(const QString& path, std::function<void()> save) {
   if (!QFileInfo::exists(path)) return save();
   UIManager::Inst().ShowCommonTipSmall({.type = TipData::TipType::CommitCancel,
-                                        .content = QStringLiteral("文件已存在，确认要替换吗？"),
+                                        .content = u"文件已存在，确认要替换吗？"_s,
                                         .cancelStyle = TipData::ButtonStyle::Highlight,
                                         .actionCommit = std::move(save)});
 }
@@ -45,10 +46,10 @@ void Load(const QString& title, const QString& filter, FolderBrowserHelper::Path
 void FolderBrowserHelper::OpenSelectsSGFFile(const QString& defultNamr, Path CallBackSuccess,
                                              std::function<void()> CallBackFail) {
   const QString last = PersistedKeys::GetString(kLastFolder, QDir::homePath() + u'/');
-  FileChooser::Inst().Choose({.title = QStringLiteral("保存棋谱"),
-                              .filters = {QStringLiteral("棋谱文件 (*.sgf)")},
+  FileChooser::Inst().Choose({.title = u"保存棋谱"_s,
+                              .filters = {u"棋谱文件 (*.sgf)"_s},
                               .save = true,
-                              .suffix = QStringLiteral("sgf"),
+                              .suffix = u"sgf"_s,
                               .path = last + defultNamr},
                              [=](const QString& path) {
                                if (path.isEmpty()) {
@@ -63,10 +64,10 @@ void FolderBrowserHelper::OpenSelectsSGFFile(const QString& defultNamr, Path Cal
 }
 
 void FolderBrowserHelper::OpenSelectsJPGFile(const QString& FileName, PathAndTitle delaySave) {
-  FileChooser::Inst().Choose({.title = QStringLiteral("选择路径"),
-                              .filters = {QStringLiteral("图片文件 (*.jpg)")},
+  FileChooser::Inst().Choose({.title = u"选择路径"_s,
+                              .filters = {u"图片文件 (*.jpg)"_s},
                               .save = true,
-                              .suffix = QStringLiteral("jpg"),
+                              .suffix = u"jpg"_s,
                               .path = QDir::homePath() + u'/' + FileName},
                              [=](const QString& path) {
                                if (path.isEmpty()) return;
@@ -75,11 +76,9 @@ void FolderBrowserHelper::OpenSelectsJPGFile(const QString& FileName, PathAndTit
 }
 
 void FolderBrowserHelper::OpenFolderDialog(Path CallBackSuccess) {
-  Load(QStringLiteral("选择图片"), QStringLiteral("图片文件 (*.jpg *.jpeg *.png)"),
-       std::move(CallBackSuccess));
+  Load(u"选择图片"_s, u"图片文件 (*.jpg *.jpeg *.png)"_s, std::move(CallBackSuccess));
 }
 
 void FolderBrowserHelper::OpenVideoFileDialog(Path CallBackSuccess) {
-  Load(QStringLiteral("选择视频"), QStringLiteral("视频和图片 (*.mp4 *.avi *.mov *.jpg *.png *.gif)"),
-       std::move(CallBackSuccess));
+  Load(u"选择视频"_s, u"视频和图片 (*.mp4 *.avi *.mov *.jpg *.png *.gif)"_s, std::move(CallBackSuccess));
 }

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/literals.h"
+
 void PoolElement::SetActive(bool active) {
   if (active_ == active) return;
   active_ = active;
@@ -24,7 +26,7 @@ PoolElement* GameObjectPool::GetGameObj(bool activeGo) {
   } else {
     element = showPre_();
     element->setParent(this);
-    element->setObjectName(templateName_ + QStringLiteral("(Clone)"));
+    element->setObjectName(templateName_ + u"(Clone)"_s);
     connect(element, &PoolElement::activeChanged, this, &GameObjectPool::activeCountChanged);
     const int row = rowCount();
     beginInsertRows({}, row, row);
@@ -58,8 +60,7 @@ void GameObjectPool::RecycleWhere(Test test) {
 }
 
 void GameObjectPool::RecycleAllGo(bool checkName) {
-  RecycleWhere(
-      [&](QString name) { return !checkName || name.remove(QStringLiteral("(Clone)")) == templateName_; });
+  RecycleWhere([&](QString name) { return !checkName || name.remove(u"(Clone)"_s) == templateName_; });
 }
 
 void GameObjectPool::RecycleAllGoWithName(const QString& name, bool contain) {

@@ -1,6 +1,7 @@
 #include "ui/elements/popup_show_fire.h"
 
 #include "engine/frame_loop.h"
+#include "engine/literals.h"
 #include "foundation/msgs.h"
 #include "ui/ui_base.h"
 
@@ -12,7 +13,7 @@ PopupShowFire::PopupShowFire(QObject* parent) : UIPart(parent) {
 void PopupShowFire::OnPopup(const Args& args, bool shown) {
   const auto popup = Arg<QPointer<UIBase>>(args, 0);
   if (!popup || !popup->isShowFire) return;
-  const QString wait = QStringLiteral("hide");
+  const QString wait = u"hide"_s;
   if (shown) {
     FrameLoop::Inst().After(
         this, 0.1, [this] { Hide(); }, wait);

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/literals.h"
+
 QuickMenu::QuickMenu(QObject* parent) : UIPart(parent) {
   Hide();
   items_->OnPress(this, [this](int index, const QString&) {
@@ -14,7 +16,7 @@ void QuickMenu::InitMenuItem(const std::vector<QuickMenuItem>& items, QPointF po
   std::vector<QVariantMap> rows;
   actions_.clear();
   for (const QuickMenuItem& item : items) {
-    rows.push_back({{QStringLiteral("name"), item.itemName}});
+    rows.push_back({{u"name"_s, item.itemName}});
     actions_.push_back(item.action);
   }
   items_->Fill(rows);

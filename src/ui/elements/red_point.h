@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/literals.h"
 #include "ui/kit/controls.h"
 
 // The red badge on a button or tab, with a count or without. `text` is what it shows.
@@ -14,8 +15,7 @@ class RedPoint : public UIPart {
   void SetRedPoint(bool show, int num) {
     num_ = num;
     SetVisible(show);
-    if (show)
-      SetText(num < 1 ? QString() : num > maxNum ? QStringLiteral("%1+").arg(maxNum) : QString::number(num));
+    if (show) SetText(num < 1 ? QString() : num > maxNum ? u"%1+"_s.arg(maxNum) : QString::number(num));
   }
   void SetRedPoint(bool show, const QString& num) { SetRedPoint(show, num.toInt()); }
   void SetRedPoint(bool show, const char* num) { SetRedPoint(show, QString::fromLatin1(num)); }

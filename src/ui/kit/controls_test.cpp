@@ -1,4 +1,5 @@
 #include "ui/kit/controls.h"
+#include "engine/literals.h"
 
 #include <gtest/gtest.h>
 
@@ -85,7 +86,7 @@ TEST_F(Controls, InputKeepsWhatItAccepts) {
   input.OnChange(&owner_, Hear("change"));
   input.OnEndEdit(&owner_, Hear("end"));
   input.SetCharacterLimit(3);
-  input.Type(QStringLiteral("ab😀"));  // the face takes two units and isn't cut in half
+  input.Type(u"ab😀"_s);  // the face takes two units and isn't cut in half
   input.SetTextSilently("");
   input.SetDigitsOnly(true);
   input.Type("1a2");

@@ -2,6 +2,7 @@
 
 #include <QPointer>
 
+#include "engine/literals.h"
 #include "foundation/log.h"
 #include "foundation/msgs.h"
 
@@ -28,8 +29,8 @@ void UIDropDown::SetOptions(const QStringList& texts, int cur) {
 }
 
 void UIDropDown::SetItems(const std::vector<ItemData>& datas, int cur) {
-  if (datas.empty()) return Log::Error(QStringLiteral("List数据无效"));
-  if (cur < 0 || cur >= static_cast<int>(datas.size())) return Log::Error(QStringLiteral("索引长度超出范围"));
+  if (datas.empty()) return Log::Error(u"List数据无效"_s);
+  if (cur < 0 || cur >= static_cast<int>(datas.size())) return Log::Error(u"索引长度超出范围"_s);
   items_->Clear();
   for (const ItemData& data : datas) AddRow(data);
   SetCurItemShow(cur);

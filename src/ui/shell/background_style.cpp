@@ -1,12 +1,13 @@
 #include "ui/shell/background_style.h"
 
+#include "engine/literals.h"
 #include "foundation/msgs.h"
 #include "ui/kit/theme/game_setting_data.h"
 #include "ui/ui_manager.h"
 
 void BackgroundStyleSender::SendFor(const UIBase* view) {
   const bool matches = view && view->isMatchBackground;
-  Msgs::Inst().Send(QStringLiteral("ManualSetBackground"),
+  Msgs::Inst().Send(u"ManualSetBackground"_s,
                     matches ? GameSettingData::CurrentStyle() : BackgroundStyle::Normal);
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/clock.h"
 #include "engine/frame_loop.h"
+#include "engine/literals.h"
 #include "foundation/config/game_config_mgr.h"
 #include "platform/device.h"
 #include "ui/shell/shell_hooks.h"
@@ -23,7 +24,7 @@ int DeviceState::BarsOf(int lagMs) {
 
 void DeviceState::Refresh() {
   if (!Visible()) return;
-  textTime->SetText(Clock::Inst().Now().toString(QStringLiteral("HH:mm")));
+  textTime->SetText(Clock::Inst().Now().toString(u"HH:mm"_s));
   const double battery = Device::BatteryLevel();
   imagePower->SetFillAmount(battery < 0 ? 1 : battery);
   const auto& lag = ShellHooks::Inst().heartBeatLag;

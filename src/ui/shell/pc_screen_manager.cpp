@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/frame_loop.h"
+#include "engine/literals.h"
 #include "foundation/msgs.h"
 #include "ui/ui_manager.h"
 
@@ -41,6 +42,6 @@ void PCScreenManager::CheckScreen() {
     FrameLoop::Inst().After(
         this, seconds, [event] { Msgs::Inst().Send(event, true); }, event);
   };
-  send(0.03, QStringLiteral("PCScreenScaleChangedPre"));
-  send(0.05, QStringLiteral("PCScreenScaleChanged"));
+  send(0.03, u"PCScreenScaleChangedPre"_s);
+  send(0.05, u"PCScreenScaleChanged"_s);
 }

@@ -1,5 +1,6 @@
 #include "ui/shell/ui_device_state_view.h"
 
+#include "engine/literals.h"
 #include "foundation/msgs.h"
 #include "platform/profile.h"
 #include "ui/shell/background_style.h"
@@ -20,7 +21,7 @@ void UIDeviceStateView::RegEvents() {
   auto& msgs = Msgs::Inst();
   msgs.Reg(eEventType::GameImmerseMode, this, &UIDeviceStateView::OnImmerse);
   msgs.Reg(eEventType::SHOW_VNUI_PAGE, this, &BackgroundStyleSender::OnPageShown);
-  msgs.Reg(eEventType::SETTING_ITEM_CHANGED, QStringLiteral("SetBackground"), this,
+  msgs.Reg(eEventType::SETTING_ITEM_CHANGED, u"SetBackground"_s, this,
            [](const Args&) { BackgroundStyleSender::SendForCurrentPage(); });
 }
 
@@ -29,7 +30,7 @@ void UIDeviceStateView::UnRegEvents() {
   auto& msgs = Msgs::Inst();
   msgs.UnReg(eEventType::GameImmerseMode, this);
   msgs.UnReg(eEventType::SHOW_VNUI_PAGE, this);
-  msgs.UnReg(eEventType::SETTING_ITEM_CHANGED, QStringLiteral("SetBackground"), this);
+  msgs.UnReg(eEventType::SETTING_ITEM_CHANGED, u"SetBackground"_s, this);
 }
 
 void UIDeviceStateView::OnEnable() {

@@ -1,5 +1,6 @@
 #include "ui/shell/ui_page_tab_item.h"
 
+#include "engine/literals.h"
 #include "foundation/msgs.h"
 #include "ui/ui_manager.h"
 
@@ -50,13 +51,12 @@ void UIPageTabItem::OnToggle(bool on) {
       shown->tabItem->togTab->SetIsOnSilently(true);
     }
   }
-  if (needShowFullName_)
-    Msgs::Inst().Fire(QStringLiteral("ShowTabFullName"), MakeArgs(QPointer(this), false));
+  if (needShowFullName_) Msgs::Inst().Fire(u"ShowTabFullName"_s, MakeArgs(QPointer(this), false));
 }
 
 void UIPageTabItem::ShowFullName(bool show) {
   needShowFullName_ = show;
-  Msgs::Inst().Fire(QStringLiteral("ShowTabFullName"), MakeArgs(QPointer(this), show));
+  Msgs::Inst().Fire(u"ShowTabFullName"_s, MakeArgs(QPointer(this), show));
 }
 
 void UIPageTabItem::PointerExit() {

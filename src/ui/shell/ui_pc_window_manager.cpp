@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/literals.h"
 #include "foundation/language_manager.h"
 #include "foundation/msgs.h"
 #include "ui/shell/shell_hooks.h"
@@ -80,7 +81,7 @@ bool UIPCWindowManager::CheckPageCount() {
   auto& texts = LanguageManager::Inst();
   // The main page always stays open, so that it doesn't count for the user.
   UIManager::Inst().ShowCommonTipSmall({.content = texts.GetText("PCPageMaxTip", MakeArgs(kMaxPageCount - 1)),
-                                        .contentCommit = QStringLiteral("CommonTip_Btn_3"),
+                                        .contentCommit = u"CommonTip_Btn_3"_s,
                                         .cancelStyle = TipData::ButtonStyle::Highlight});
   return false;
 }

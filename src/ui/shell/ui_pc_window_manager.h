@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "engine/args.h"
+#include "engine/literals.h"
 
 class UIBase;
 class UIPageTabItem;
@@ -45,7 +46,7 @@ class UIPCPage {
   QString ShownTitle() const;  // its title, or the default name
 
   QString pageUIType;
-  QString pageSubId = QStringLiteral("-1");
+  QString pageSubId = u"-1"_s;
   QString pageTitle;
   PageStatus Status = PageStatus::Run;
   QPointer<UIBase> tab;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/frame_loop.h"
+#include "engine/literals.h"
 #include "foundation/display/ui_helper.h"
 #include "foundation/msgs.h"
 #include "platform/profile.h"
@@ -16,9 +17,9 @@ constexpr int kLongestDrag = 150;  // frames
 constexpr double kDoubleClick = 0.5, kHoverWait = 1, kHoverMemory = 0.3;
 constexpr int kPlainTitle = 10;  // display characters that a tab shows in full
 constexpr double kNarrowTab = 50;
-const QString kTabName = QStringLiteral("ItemTog");
-const QString kHover = QStringLiteral("hover");
-const QString kFullName = QStringLiteral("ShowTabFullName");
+const QString kTabName = u"ItemTog"_s;
+const QString kHover = u"hover"_s;
+const QString kFullName = u"ShowTabFullName"_s;
 }  // namespace
 
 UIPCWindowView::UIPCWindowView(QQuickItem* parent)
@@ -67,7 +68,7 @@ void UIPCWindowView::RegEvents() {
   msgs.Reg(kFullName, this, &UIPCWindowView::OnShowFullName);
   msgs.Reg(eEventType::GameImmerseMode, this, &UIPCWindowView::OnImmerse);
   msgs.Reg(eEventType::SHOW_VNUI_PAGE, this, &BackgroundStyleSender::OnPageShown);
-  msgs.Reg(eEventType::SETTING_ITEM_CHANGED, QStringLiteral("SetBackground"), this,
+  msgs.Reg(eEventType::SETTING_ITEM_CHANGED, u"SetBackground"_s, this,
            [](const Args&) { BackgroundStyleSender::SendForCurrentPage(); });
 }
 
@@ -79,7 +80,7 @@ void UIPCWindowView::UnRegEvents() {
         eEventType::GameImmerseMode, eEventType::SHOW_VNUI_PAGE})
     msgs.UnReg(event, this);
   msgs.UnReg(kFullName, this);
-  msgs.UnReg(eEventType::SETTING_ITEM_CHANGED, QStringLiteral("SetBackground"), this);
+  msgs.UnReg(eEventType::SETTING_ITEM_CHANGED, u"SetBackground"_s, this);
 }
 
 void UIPCWindowView::OnEnable() {
@@ -114,7 +115,7 @@ void UIPCWindowView::OnCloseClick() {
     return;
   }
   ui.ShowCommonTipSmall({.type = TipData::TipType::CommitCancel,
-                         .content = QStringLiteral("是否退出应用？"),
+                         .content = u"是否退出应用？"_s,
                          .actionCommit = [] { AppRoot::QuitApp(); }});
 }
 

@@ -1,8 +1,9 @@
 #include "ui/tips/common_load_ring.h"
 
 #include "engine/frame_loop.h"
+#include "engine/literals.h"
 
-static const QString kWait = QStringLiteral("wait");
+static const QString kWait = u"wait"_s;
 
 void CommonLoadRing::ShowLoadRing(double maxTime, std::function<void()> act) {
   ringHideAct_ = std::move(act);

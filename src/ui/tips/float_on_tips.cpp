@@ -3,9 +3,10 @@
 #include <algorithm>
 
 #include "engine/frame_loop.h"
+#include "engine/literals.h"
 #include "foundation/msgs.h"
 
-static const QString kCountDown = QStringLiteral("countDown");
+static const QString kCountDown = u"countDown"_s;
 
 void FloatOnTipItem::Init(int style, const QString& content, int posType, double showSec, bool showTimeAtText,
                           const QString& closeEvent) {
@@ -27,7 +28,7 @@ void FloatOnTipItem::Init(int style, const QString& content, int posType, double
 }
 
 void FloatOnTipItem::RefreshTimerText() {
-  text_ = originContent_ + QStringLiteral("(%1)").arg(qRound(time_));
+  text_ = originContent_ + u"(%1)"_s.arg(qRound(time_));
   emit changed();
 }
 
@@ -48,7 +49,7 @@ void FloatOnTipItem::OnCloseEvent(const Args&) {
 FloatOnTips::FloatOnTips(QObject* parent)
     : QObject(parent),
       itemPool_(new GameObjectPool(
-          QStringLiteral("FloatOnTipItem"), [] { return new FloatOnTipItem; }, this)) {
+          u"FloatOnTipItem"_s, [] { return new FloatOnTipItem; }, this)) {
   connect(itemPool_, &GameObjectPool::activeCountChanged, this, &FloatOnTips::maskedChanged);
 }
 

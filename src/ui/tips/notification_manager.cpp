@@ -2,10 +2,11 @@
 
 #include <algorithm>
 
+#include "engine/literals.h"
 #include "foundation/log.h"
 #include "ui/kit/assets/asset_manger.h"
 
-static const QString kPathRoot = QStringLiteral("NotificationPrefabs/");
+static const QString kPathRoot = u"NotificationPrefabs/"_s;
 
 bool NotificationManager::FindIn(const Popups& list, const QString& key, int* index) {
   const auto place =

@@ -7,6 +7,8 @@
 
 #include <functional>
 
+#include "engine/literals.h"
+
 // One common tip. Name only what differs, in this order:
 //   UIManager::Inst().ShowCommonTipSmall({.type = TipData::TipType::CommitCancel, .content = text,
 //   .actionCommit = …});
@@ -17,12 +19,12 @@ struct TipData {
   enum class PopupSize { Native, Small, Big, Else };
 
   TipType type = TipType::Commit;
-  QString title = QStringLiteral("CommonTip_Title_1");
+  QString title = u"CommonTip_Title_1"_s;
   QString content = {};
   int contentAlignment = 4098;  // centred, on the vertical midline
   bool showImagetitle = true;
-  QString contentCommit = QStringLiteral("CommonTip_Btn_2");
-  QString contentCancel = QStringLiteral("CommonTip_Btn_1");
+  QString contentCommit = u"CommonTip_Btn_2"_s;
+  QString contentCancel = u"CommonTip_Btn_1"_s;
   bool hideOnCommit = true;
   QSizeF PopupSizeElse = {0, 0};
   bool showBtnClose = false;

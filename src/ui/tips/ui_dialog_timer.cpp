@@ -1,6 +1,7 @@
 #include "ui/tips/ui_dialog_timer.h"
 
 #include "engine/frame_loop.h"
+#include "engine/literals.h"
 #include "foundation/msgs.h"
 
 namespace {
@@ -66,9 +67,9 @@ void UIDialogTimer::Open() {
   TimedDialogs::Inst().rows->Add(this);
   auto& loop = FrameLoop::Inst();
   loop.Every(
-      this, 1, [this] { DestorySelfTimer(); }, QStringLiteral("DestorySelfTimer"));
+      this, 1, [this] { DestorySelfTimer(); }, u"DestorySelfTimer"_s);
   loop.Every(
-      this, 1, [this] { UpdageTargetTimer(); }, QStringLiteral("UpdageTargetTimer"));
+      this, 1, [this] { UpdageTargetTimer(); }, u"UpdageTargetTimer"_s);
   DestorySelfTimer();
   UpdageTargetTimer();
 }
@@ -97,7 +98,7 @@ void UIDialogTimer::ShowTimer(int timer) {
     else
       End(eClickType::CANCEL);
   };
-  FrameLoop::Inst().Every(this, 1, count, QStringLiteral("UpdateTimer"));
+  FrameLoop::Inst().Every(this, 1, count, u"UpdateTimer"_s);
 }
 
 void UIDialogTimer::End(eClickType how) {

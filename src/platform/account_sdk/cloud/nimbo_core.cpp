@@ -4,6 +4,7 @@
 
 #include <array>
 
+#include "engine/literals.h"
 #include "platform/account_sdk/orbx/delivery.h"
 
 // No part of the client uses the core, so nothing stands in for it.
@@ -50,7 +51,7 @@ QString RemoteConfig::GetString(Text key, Text defaultValue) const {
   const int given = Lib().CallEntry<int>("zelto_remoteconfig_GetString", key, buffer.data(),
                                          static_cast<int>(buffer.size()), defaultValue);
   buffer.back() = '\0';
-  return given ? QString::fromUtf8(buffer.data()) : QStringLiteral("");
+  return given ? QString::fromUtf8(buffer.data()) : u""_s;
 }
 
 }  // namespace Nimbo

@@ -4,6 +4,7 @@
 
 #include <exception>
 
+#include "engine/literals.h"
 #include "platform/account_sdk/crash/vyro_crash.h"
 
 using Nimbo::VYRO::VYROCrash;
@@ -11,7 +12,7 @@ using Nimbo::VYRO::VYROCrash;
 namespace {
 
 constexpr FXLogSeverity kLeast = FXLogSeverity::LogError;
-const QString kOwnLine = QStringLiteral("[FerrixAgent] <Log>");
+const QString kOwnLine = u"[FerrixAgent] <Log>"_s;
 QtMessageHandler previousHandler = nullptr;
 std::terminate_handler previousTerminate = nullptr;
 
@@ -42,7 +43,7 @@ void OnLine(QtMsgType type, const QMessageLogContext& context, const QString& me
 }
 
 [[noreturn]] void OnTerminate() {
-  QString what = QStringLiteral("terminated");
+  QString what = u"terminated"_s;
   try {
     if (const auto failure = std::current_exception()) std::rethrow_exception(failure);
   } catch (const std::exception& failure) {
@@ -63,8 +64,7 @@ void FerrixAgent::Say(const QString& line) {
 void FerrixAgent::ConfigDebugMode(bool enable) {
   debugMode_ = enable;
   VYROCrash::ConfigDebugMode(enable);
-  Say((enable ? QStringLiteral("Enable") : QStringLiteral("Disable")) +
-      QStringLiteral(" the log message print to console"));
+  Say((enable ? u"Enable"_s : u"Disable"_s) + u" the log message print to console"_s);
 }
 
 void FerrixAgent::ConfigCrashReporter(int, int logLevel) {
@@ -75,15 +75,15 @@ void FerrixAgent::ConfigAutoReportLogLevel(FXLogSeverity level) {
 }
 
 void FerrixAgent::ConfigCrashServerUrl(const QString& url) {
-  Say(QStringLiteral("Config crashServerUrl:") + url);
+  Say(u"Config crashServerUrl:"_s + url);
   VYROCrash::ConfigCrashServerUrl(url);
 }
 
 void FerrixAgent::InitWithAppId(const QString& appId) {
-  if (isInitialized_) return Say(QStringLiteral("FerrixAgent has already been initialized."));
+  if (isInitialized_) return Say(u"FerrixAgent has already been initialized."_s);
   if (appId.isEmpty()) return;
   VYROCrash::InitWithAppId(appId);
-  Say(QStringLiteral("Initialized with app id: ") + appId);
+  Say(u"Initialized with app id: "_s + appId);
   RegisterExceptionHandler();
 }
 
@@ -95,6 +95,6 @@ void FerrixAgent::RegisterExceptionHandler() {
 
 void FerrixAgent::SetUserId(const QString& userId) {
   if (!isInitialized_) return;
-  Say(QStringLiteral("Set user id"));
+  Say(u"Set user id"_s);
   VYROCrash::SetUserId(userId);
 }

@@ -8,6 +8,7 @@
 #include <mutex>
 
 #include "engine/files.h"
+#include "engine/literals.h"
 #include "platform/account_sdk/native/native_libraries.h"
 #include "platform/account_sdk/orbx/orbx_log.h"
 
@@ -22,7 +23,7 @@ void KeepReport(int32_t severity, const char* message) {
   static std::mutex lock;
   const std::lock_guard guard(lock);
   QDir().mkpath(DataFolder());
-  QFile file(DataFolder() + QStringLiteral("/CrashReports.log"));
+  QFile file(DataFolder() + u"/CrashReports.log"_s);
   if (!file.open(file.size() > kLargest ? QIODevice::WriteOnly : QIODevice::Append)) return;
   file.write(QDateTime::currentDateTimeUtc().toString(Qt::ISODate).toLatin1() + ' ' +
              QByteArray::number(severity) + ' ' + message + '\n');

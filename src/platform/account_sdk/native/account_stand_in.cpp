@@ -6,6 +6,7 @@
 
 #include "engine/files.h"
 #include "engine/json.h"
+#include "engine/literals.h"
 #include "platform/account_sdk/method_ids.h"
 #include "platform/account_sdk/native/native_libraries.h"
 #include "platform/account_sdk/orbx/orbx_log.h"
@@ -44,7 +45,7 @@ int AccountType(const QString& channel) {
 // --- Remembered accounts ---
 
 QString AccountFile() {
-  return DataFolder() + QStringLiteral("/Accounts.json");
+  return DataFolder() + u"/Accounts.json"_s;
 }
 
 std::vector<Account> Remembered() {
@@ -89,11 +90,11 @@ void SignIn(int methodId, const Account& account) {
   Remember(accounts, true);
   const bool isGuest = AccountType(account.channel) == 3;
   Json login = Result(methodId, ORBXError::SUCCESS);
-  login.Set("openid", isGuest ? QStringLiteral("guest-") + account.name : account.name)
+  login.Set("openid", isGuest ? u"guest-"_s + account.name : account.name)
       .Set("token", QUuid::createUuid().toString(QUuid::Id128))
       .Set("token_expire_time", 0)
       .Set("user_name", account.name)
-      .Set("pf", QStringLiteral("desktop_m_") + account.channel.toLower())
+      .Set("pf", u"desktop_m_"_s + account.channel.toLower())
       .Set("pfKey", "pfkey")
       .Set("channelid", AccountType(account.channel))
       .Set("channel", account.channel);

@@ -1,5 +1,7 @@
 #include "platform/account_sdk/native/native_library.h"
 
+#include "engine/literals.h"
+
 void NativeLibrary::LogStart(const Operation& operation, std::initializer_list<QString> values) const {
   if (!operation.line) return;
   const QString format = QString::fromUtf8(operation.line);
@@ -19,9 +21,9 @@ void NativeLibrary::LogStart(const Operation& operation, std::initializer_list<Q
 NativeLibrary::AnyFunction NativeLibrary::Find(const char* entry, std::type_index type) const {
   const auto found = entries_.find(entry);
   if (found == entries_.end())
-    throw SdkFailure(QStringLiteral("library %1 has no entry %2")
-                         .arg(QString::fromStdString(name_), QLatin1String(entry)));
+    throw SdkFailure(
+        u"library %1 has no entry %2"_s.arg(QString::fromStdString(name_), QLatin1String(entry)));
   if (found->second.type != type)
-    throw SdkFailure(QStringLiteral("entry %1 takes other arguments").arg(QLatin1String(entry)));
+    throw SdkFailure(u"entry %1 takes other arguments"_s.arg(QLatin1String(entry)));
   return found->second.function;
 }

@@ -6,6 +6,7 @@
 #include <cstdint>
 #include <cstdlib>
 
+#include "engine/literals.h"
 #include "platform/account_sdk/sdk_record.h"
 
 // How values travel to the C entries of a native library and back, and how the log shows them.
@@ -40,7 +41,7 @@ struct Argument<Secret> : TextArgument {
 template <class R>
 struct Argument<const R*> : TextArgument {  // a record goes as its JSON text
   static const R& Present(const R* record) {
-    if (!record) throw SdkFailure(QStringLiteral("the record is absent"));
+    if (!record) throw SdkFailure(u"the record is absent"_s);
     return *record;
   }
   explicit Argument(const R* record) : TextArgument(Present(record).ToString()) {}
@@ -59,7 +60,7 @@ template <>
 struct Result<QString> {  // allocated by the library with malloc
   using Native = char*;
   static QString Take(char* text) {
-    const QString copy = text ? QStringLiteral("") + QString::fromUtf8(text) : QString();
+    const QString copy = text ? u""_s + QString::fromUtf8(text) : QString();
     std::free(text);
     return copy;
   }
@@ -69,10 +70,10 @@ inline QString Shown(const QString& text) {
   return text;
 }
 inline QString Shown(const Secret&) {
-  return QStringLiteral("***");
+  return u"***"_s;
 }
 inline QString Shown(bool value) {
-  return value ? QStringLiteral("True") : QStringLiteral("False");
+  return value ? u"True"_s : u"False"_s;
 }
 inline QString Shown(int32_t value) {
   return QString::number(value);

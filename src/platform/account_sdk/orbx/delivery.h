@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/literals.h"
 #include "platform/account_sdk/orbx/orbx_log.h"
 #include "platform/account_sdk/result_event.h"
 #include "platform/account_sdk/sdk_record.h"
@@ -14,7 +15,7 @@ void Guarded(F action) {
   } catch (const std::exception& failure) {
     ORBXLog::LogError(QString::fromUtf8(failure.what()));
   } catch (...) {
-    ORBXLog::LogError(QStringLiteral("unknown failure"));
+    ORBXLog::LogError(u"unknown failure"_s);
   }
 }
 

@@ -1,5 +1,6 @@
 #include "platform/account_sdk/orbx/orbx.h"
 
+#include "engine/literals.h"
 #include "platform/account_sdk/orbx/orbx_crash.h"
 #include "platform/account_sdk/orbx/orbx_message_center.h"
 
@@ -9,12 +10,12 @@ void ORBX::StartUp() {
   ORBXLog::SetLevel(isDebug ? ORBXLog::Level::Log : ORBXLog::Level::Error);
   ORBXMessageCenter::Inst();
   ORBXCrash::InitCrash();
-  ORBXLog::Log(QStringLiteral("ORBX initialed !"));
+  ORBXLog::Log(u"ORBX initialed !"_s);
 }
 
 void ORBX::OnInitRet(const QString& json) {
-  ORBXLog::Log(QStringLiteral("OnInitRet json= ") + json);
-  if (InitRetEvent.IsEmpty()) return ORBXLog::Log(QStringLiteral("No callback for InitRetEvent !"));
+  ORBXLog::Log(u"OnInitRet json= "_s + json);
+  if (InitRetEvent.IsEmpty()) return ORBXLog::Log(u"No callback for InitRetEvent !"_s);
   const auto ret = RecordFrom<ORBXBaseRet>(json);
   Guarded([&] { InitRetEvent(ret); });
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/literals.h"
 #include "platform/account_sdk/native/native_libraries.h"
 #include "platform/account_sdk/orbx/delivery.h"
 #include "platform/account_sdk/orbx/orbx_friend_records.h"
@@ -47,7 +48,7 @@ class ORBXExtend {
   inline static ResultEvent<ORBXExtendRet> ExtendRetEvent;
 
   static QString Invoke(Text channel, Text extendMethodName, Text paramsJson) {
-    return OrbxBridgeAdapter().Ask(QStringLiteral(""),
+    return OrbxBridgeAdapter().Ask(u""_s,
                                    {"extendInvokeAdapter", "ORBXExtend Invoke",
                                     "Extend Invoke channel=%1 extendMethodName=%2 paramsJson=%3"},
                                    channel, extendMethodName, paramsJson);

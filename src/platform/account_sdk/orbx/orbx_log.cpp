@@ -5,6 +5,8 @@
 
 #include <atomic>
 
+#include "engine/literals.h"
+
 namespace Nimbo::ORBX {
 namespace {
 std::atomic<ORBXLog::Level> least{ORBXLog::Level::Log};
@@ -20,7 +22,7 @@ QString ORBXLog::Mask(const QString& text) {
       QStringLiteral(
           R"re((\\*")(token|pfKey|openid|confirm_code|password|transfer_code|id_token)\1(\s*:\s*)\1.*?(?<!\\)\1)re"),
       QRegularExpression::CaseInsensitiveOption | QRegularExpression::DotMatchesEverythingOption);
-  return QString(text).replace(kSecret, QStringLiteral(R"(\1\2\1\3\1***\1)"));
+  return QString(text).replace(kSecret, uR"(\1\2\1\3\1***\1)"_s);
 }
 
 void ORBXLog::SetLevel(Level level) {

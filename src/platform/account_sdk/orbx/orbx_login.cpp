@@ -1,5 +1,6 @@
 #include "platform/account_sdk/orbx/orbx_login.h"
 
+#include "engine/literals.h"
 #include "platform/account_sdk/orbx/orbx_message_center.h"
 
 namespace Nimbo::ORBX {
@@ -8,7 +9,7 @@ std::optional<ORBXLoginRet> ORBXLogin::Kept(const char* entry, const char* name)
   std::optional<ORBXLoginRet> ret;
   Lib().Guard(name, [&] {
     const QString json = Lib().CallEntry<QString>(entry);
-    ORBXLog::Log(QLatin1String(name) + QStringLiteral(" retJson= ") + json);
+    ORBXLog::Log(QLatin1String(name) + u" retJson= "_s + json);
     if (!json.isEmpty()) ret = RecordFrom<ORBXLoginRet>(json);
   });
   return ret;

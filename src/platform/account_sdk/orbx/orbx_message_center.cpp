@@ -2,6 +2,7 @@
 
 #include <cstring>
 
+#include "engine/literals.h"
 #include "platform/account_sdk/method_ids.h"
 #include "platform/account_sdk/orbx/orbx.h"
 #include "platform/account_sdk/orbx/orbx_crash.h"
@@ -64,14 +65,14 @@ char* CallBack(int32_t methodId, const char* json) {
   return ::strdup(answer.constData());
 }
 
-const QString kSeparator = QStringLiteral("@&@");
+const QString kSeparator = u"@&@"_s;
 
 }  // namespace
 
 void ORBXMessageCenter::Init() {
   SingletonMono::Init();
   OrbxBridgeAdapter().Call({"setVantaCallback", "setVantaCallback"}, &CallBack);
-  ORBXLog::Log(QStringLiteral("ORBX Init, set vanta callback"));
+  ORBXLog::Log(u"ORBX Init, set vanta callback"_s);
 }
 
 void ORBXMessageCenter::BeforeDrop() {
@@ -85,9 +86,9 @@ void ORBXMessageCenter::BeforeDrop() {
 
 QString ORBXMessageCenter::OnORBXRet(int methodId, const QString& ret) {
   const RetArgsWrapper result{methodId, ret};
-  QString answer = QStringLiteral("");
+  QString answer = u""_s;
   Guarded([&] {
-    ORBXLog::Log(QStringLiteral("OnORBXRet, the methodId is ( %1 )  ret=\n ").arg(methodId) + ret);
+    ORBXLog::Log(u"OnORBXRet, the methodId is ( %1 )  ret=\n "_s.arg(methodId) + ret);
     switch (methodId) {
       case ORBX_CRASH_CALLBACK_EXTRA_DATA:
       case ORBX_CRASH_CALLBACK_EXTRA_MESSAGE:
@@ -96,7 +97,7 @@ QString ORBXMessageCenter::OnORBXRet(int methodId, const QString& ret) {
       case ORBX_TOOLS_CONVERT_SHORT_URL:
         return ParaseDelegate(result);
       case ORBX_LOGIN_GETLOGINRESULT:
-        return ORBXLog::LogError(QStringLiteral("ORBX_LOGIN_GETLOGINRESULT"));
+        return ORBXLog::LogError(u"ORBX_LOGIN_GETLOGINRESULT"_s);
     }
     const std::lock_guard lock(lock_);
     if (methodId == ORBX_LOGIN_WAKEUP) wakeUpLoginRet_ = ret;
@@ -117,13 +118,13 @@ void ORBXMessageCenter::Update() {
 }
 
 void ORBXMessageCenter::ParaseDelegate(const RetArgsWrapper& result) {
-  ORBXLog::Log(QStringLiteral("the methodId is ( %1 ) and json=\n ").arg(result.MethodId) + result.RetJson);
+  ORBXLog::Log(u"the methodId is ( %1 ) and json=\n "_s.arg(result.MethodId) + result.RetJson);
   for (const Route& route : kRoutes)
     if (result.MethodId >= route.first && result.MethodId <= route.last) return route.handler(result.RetJson);
 }
 
 QString ORBXMessageCenter::SynchronousDelegate(const RetArgsWrapper& result) {
-  ORBXLog::Log(QStringLiteral("the methodId is ( %1 ) and json=\n ").arg(result.MethodId) + result.RetJson);
+  ORBXLog::Log(u"the methodId is ( %1 ) and json=\n "_s.arg(result.MethodId) + result.RetJson);
   return result.MethodId == ORBX_CRASH_CALLBACK_EXTRA_DATA
              ? ORBXCrash::OnCrashCallbackData(result.RetJson)
              : ORBXCrash::OnCrashCallbackMessage(result.RetJson);
@@ -131,20 +132,20 @@ QString ORBXMessageCenter::SynchronousDelegate(const RetArgsWrapper& result) {
 
 void ORBXMessageCenter::Split(const QString& text) {
   const qsizetype at = text.indexOf(kSeparator);
-  if (at < 0) return ORBXLog::LogError(QStringLiteral("Error Result, resultJson=") + text);
+  if (at < 0) return ORBXLog::LogError(u"Error Result, resultJson="_s + text);
   bool isNumber = false;
   const int methodId = text.left(at).toInt(&isNumber);
   if (isNumber) OnORBXRet(methodId, text.mid(at + kSeparator.size()));
 }
 
 void ORBXMessageCenter::OnWakeLogin(const QString& result) {
-  ORBXLog::Log(QStringLiteral("OnWakeLogin, result= ") + result);
+  ORBXLog::Log(u"OnWakeLogin, result= "_s + result);
   Split(result);
 }
 
 void ORBXMessageCenter::OnORBXMessage(const QString& result) {
   const QString text = QString::fromUtf8(QByteArray::fromBase64(result.toLatin1()));
-  ORBXLog::Log(QStringLiteral("OnORBXMessage, result= ") + text);
+  ORBXLog::Log(u"OnORBXMessage, result= "_s + text);
   Split(text);
 }
 
@@ -154,7 +155,7 @@ std::optional<ORBXLoginRet> ORBXMessageCenter::GetWakeUpLoginRet() const {
     const std::lock_guard lock(lock_);
     text = wakeUpLoginRet_;
   }
-  ORBXLog::Log(QStringLiteral("GetWakeUpLoginRet, wakeUpLoginRet= ") + text);
+  ORBXLog::Log(u"GetWakeUpLoginRet, wakeUpLoginRet= "_s + text);
   if (text.isEmpty()) return {};
   std::optional<ORBXLoginRet> ret;
   Guarded([&] { ret = RecordFrom<ORBXLoginRet>(text); });
@@ -163,7 +164,7 @@ std::optional<ORBXLoginRet> ORBXMessageCenter::GetWakeUpLoginRet() const {
 
 void ORBXMessageCenter::ClearWakeUpLoginRet() {
   const std::lock_guard lock(lock_);
-  wakeUpLoginRet_ = QStringLiteral("");
+  wakeUpLoginRet_ = u""_s;
 }
 
 }  // namespace Nimbo::ORBX

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/literals.h"
 #include "platform/account_sdk/native/native_libraries.h"
 
 namespace Nimbo::ORBX {
@@ -23,7 +24,7 @@ class ORBXReport {
   }
   static QString GetInstanceID(Text channel) {
     return OrbxBridgeAdapter().Ask(
-        QStringLiteral(""), {"getInstanceIDAdapter", "GetInstanceID", "GetInstanceID channel = %1"}, channel);
+        u""_s, {"getInstanceIDAdapter", "GetInstanceID", "GetInstanceID channel = %1"}, channel);
   }
   static void EnablePluginReport(Text channels, bool enable) {
     OrbxBridgeAdapter().Call({"enablePluginReportAdapter", "EnablePluginReport",

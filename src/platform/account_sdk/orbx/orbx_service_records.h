@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/literals.h"
 #include "platform/account_sdk/orbx/orbx_friend_records.h"
 
 // Results of the smaller services: tools, web view, notices, push, places and embedded views.
@@ -76,7 +77,7 @@ struct ORBXPushRet : ORBXBaseRet {
 };
 
 struct ORBXLocalNotification : JsonSerializable {
-  inline static const QString CATEGORY_MSG = QStringLiteral("msg");
+  inline static const QString CATEGORY_MSG = u"msg"_s;
   static constexpr int IMPORTANCE_DEFAULT = 3;
 
   int Type = 0, ActionType = 0, IconType = 0, Lights = 0, Ring = 0, Vibrate = 0, StyleId = 0;

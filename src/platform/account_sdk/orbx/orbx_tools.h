@@ -2,6 +2,7 @@
 
 #include <QtDebug>
 
+#include "engine/literals.h"
 #include "platform/account_sdk/native/native_libraries.h"
 #include "platform/account_sdk/orbx/delivery.h"
 #include "platform/account_sdk/orbx/orbx_service_records.h"
@@ -41,9 +42,8 @@ class ORBXTools {
     OrbxBridgeAdapter().Call({"showRatingAlertAdapter", "ShowRatingAlert", "ShowRatingAlert"});
   }
   static QString GetConfigChannel() {
-    const QString channel =
-        OrbxBridgeAdapter().Ask(QStringLiteral(""), {"getConfigChannelAdapter", "GetConfigChannel"});
-    ORBXLog::Log(QStringLiteral("GetConfigChannel =") + channel);
+    const QString channel = OrbxBridgeAdapter().Ask(u""_s, {"getConfigChannelAdapter", "GetConfigChannel"});
+    ORBXLog::Log(u"GetConfigChannel ="_s + channel);
     return channel;
   }
   static bool UpdateConfig(const Json& configsDic) {

@@ -1,5 +1,7 @@
 #include "platform/account_sdk/tarn/data_converter.h"
 
+#include "engine/literals.h"
+
 namespace TARN::ORBX {
 using namespace Nimbo::ORBX;
 
@@ -27,14 +29,14 @@ Upper Copied(const SdkRecord& from, std::initializer_list<std::pair<const char*,
 
 template <class Upper, class Lower>
 RecordList<Upper> ConvertList(const RecordList<Lower>& from) {
-  if (!from) throw SdkFailure(QStringLiteral("the list is absent"));
+  if (!from) throw SdkFailure(u"the list is absent"_s);
   RecordList<Upper> to;
   to.emplace();
   for (const auto& element : *from) to->push_back(DataConverter::ConvertToTARN(element));
   return to;
 }
 
-const QString kEmpty = QStringLiteral("");
+const QString kEmpty = u""_s;
 
 // Where the parameter of a notification's action stands below.
 QString ORBXLocalNotification::*ActionField(int actionType) {
@@ -76,7 +78,7 @@ TARNLoginResult DataConverter::ConvertToTARN(const ORBXLoginRet& ret) {
 
 TARNAccountResult DataConverter::ConvertToTARN(const ORBXAccountRet& ret) {
   ORBXAccountRet complete = ret;
-  if (complete.Expiretime.isEmpty()) complete.Expiretime = QStringLiteral("0");
+  if (complete.Expiretime.isEmpty()) complete.Expiretime = u"0"_s;
   auto result = Copied<TARNAccountResult>(complete);
   result.LoginDays = -1;
   result.Profile.emplace();
@@ -90,11 +92,11 @@ TARNExtendResult DataConverter::ConvertToTARN(const ORBXExtendRet& ret) {
 
 TARNFriendResult DataConverter::ConvertToTARN(const ORBXFriendRet& ret) {
   auto result = Copied<TARNFriendResult>(ret);
-  if (!ret.FriendInfoList) throw SdkFailure(QStringLiteral("the friend list is absent"));
+  if (!ret.FriendInfoList) throw SdkFailure(u"the friend list is absent"_s);
   for (const auto& person : *ret.FriendInfoList) {
-    if (!person) throw SdkFailure(QStringLiteral("a friend is absent"));
+    if (!person) throw SdkFailure(u"a friend is absent"_s);
     result.FriendInfoList.push_back(Copied<TARNPersonInfo>(*person));
-    result.FriendInfoList.back().ExtraJson = QStringLiteral("{}");
+    result.FriendInfoList.back().ExtraJson = u"{}"_s;
   }
   return result;
 }

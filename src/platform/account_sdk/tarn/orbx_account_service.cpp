@@ -1,5 +1,7 @@
 #include "platform/account_sdk/tarn/orbx_account_service.h"
 
+#include "engine/literals.h"
+
 namespace TARN::ORBX {
 namespace {
 
@@ -57,7 +59,7 @@ void ORBXAccountService::ModifyAccountWithVerifyCode(Text oldAccount, Text oldAc
                                                      Text newAccountVerifyCode, Text newPhoneAreaCode,
                                                      Text channel, Text langType, Text extraJson) {
   Accounts::Modify(channel, kByCode, oldAccount, GetAccountType(oldAccount), Code(oldAccountVerifyCode),
-                   Code(newAccountVerifyCode), QStringLiteral(""), newAccount, GetAccountType(newAccount),
+                   Code(newAccountVerifyCode), u""_s, newAccount, GetAccountType(newAccount),
                    newPhoneAreaCode, langType, oldPhoneAreaCode, extraJson);
 }
 
@@ -77,7 +79,7 @@ void ORBXAccountService::ResetPasswordWithOldPassword(Text account, Text oldPass
 void ORBXAccountService::ResetPasswordWithVerifyCode(Text account, Text verifyCode, Text phoneAreaCode,
                                                      Text newPassword, Text channel, Text langType,
                                                      Text extraJson) {
-  Accounts::ResetPassword(channel, kByCode, account, newPassword, QStringLiteral(""), GetAccountType(account),
+  Accounts::ResetPassword(channel, kByCode, account, newPassword, u""_s, GetAccountType(account),
                           Code(verifyCode), langType, phoneAreaCode, extraJson);
 }
 

@@ -1,5 +1,7 @@
 #include "platform/account_sdk/tarn/orbx_services.h"
 
+#include "engine/literals.h"
+
 namespace TARN::ORBX {
 
 // Each lives for the whole run, from its first use.
@@ -32,13 +34,12 @@ ORBXExtendService::ORBXExtendService() {
 ORBXCrashService::ORBXCrashService() {
   Lower::CrashBaseRetEvent.Add(this, [this](const Nimbo::ORBX::ORBXBaseRet& ret) {
     const TARNBaseResult result = DataConverter::ConvertToTARN(ret);
-    const QString name = result.MethodId == TARN_ANALYTICS_CRASH_EXTRA_DATA
-                             ? QStringLiteral("OnTARNCrashCallbackData")
-                             : QStringLiteral("OnTARNCrashCallbackMessage");
-    ORBXLog::Log(name + QStringLiteral("  json= ") + result.ToString());
-    QString answer = QStringLiteral("");
+    const QString name = result.MethodId == TARN_ANALYTICS_CRASH_EXTRA_DATA ? u"OnTARNCrashCallbackData"_s
+                                                                            : u"OnTARNCrashCallbackMessage"_s;
+    ORBXLog::Log(name + u"  json= "_s + result.ToString());
+    QString answer = u""_s;
     if (CrashBaseRetEvents.IsEmpty())
-      ORBXLog::LogError(QStringLiteral("No callback for %1 !").arg(name));
+      ORBXLog::LogError(u"No callback for %1 !"_s.arg(name));
     else
       Nimbo::ORBX::Guarded([&] { answer = CrashBaseRetEvents(result); });
     return answer;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/literals.h"
 #include "platform/account_sdk/orbx/orbx_crash.h"
 #include "platform/account_sdk/orbx/orbx_friend.h"
 #include "platform/account_sdk/orbx/orbx_notice.h"
@@ -123,8 +124,8 @@ class ORBXReportService {
                  "IReportService.QueryDeviceLevel");
   }
   static int GetDeviceLevel() { return NotSupported(), 0; }
-  static QString StopTraceRoute() { return NotSupported(), QStringLiteral(""); }
-  static QString GetDeviceInfo(Text) { return NotSupported(), QStringLiteral(""); }
+  static QString StopTraceRoute() { return NotSupported(), u""_s; }
+  static QString GetDeviceInfo(Text) { return NotSupported(), u""_s; }
 #define NO_SUPPORT(name, ...)     \
   static void name(__VA_ARGS__) { \
     NotSupported();               \
@@ -180,8 +181,8 @@ class ORBXToolsService {
     return Lower::GetConfig(key, defValue);
   }
 
-  static QString GetIpByHost(Text) { return NotSupported(), QStringLiteral(""); }
-  static QString GetSDKVersion() { return NotSupported(), QStringLiteral(""); }
+  static QString GetIpByHost(Text) { return NotSupported(), u""_s; }
+  static QString GetSDKVersion() { return NotSupported(), u""_s; }
   static void RemoveHostCache(Text) { NotSupported(); }
   static void SetDNSRegion(Text) { NotSupported(); }
   void QueryIpByHost(Text) const {

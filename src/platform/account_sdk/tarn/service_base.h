@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/literals.h"
 #include "platform/account_sdk/method_ids.h"
 #include "platform/account_sdk/orbx/delivery.h"
 #include "platform/account_sdk/tarn/data_converter.h"
@@ -19,7 +20,7 @@ using OnResultHandler = typename ResultEvent<T>::Handler;
 
 // What this channel doesn't offer is answered at once, with NOT_SUPPORT.
 inline void NotSupported() {
-  ORBXLog::Log(QStringLiteral("Waring : function not support"));
+  ORBXLog::Log(u"Waring : function not support"_s);
 }
 template <class T>
 void NotSupported(const ResultEvent<T>& event, int methodId, const char* operation) {
@@ -28,7 +29,7 @@ void NotSupported(const ResultEvent<T>& event, int methodId, const char* operati
   T result;
   result.MethodId = methodId;
   result.RetCode = TARNErrorCode::NOT_SUPPORT;
-  result.RetMsg = QLatin1String(operation) + QStringLiteral(" is not support");
+  result.RetMsg = QLatin1String(operation) + u" is not support"_s;
   event(result);
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/literals.h"
 #include "platform/account_sdk/sdk_record.h"
 
 namespace TARN {
@@ -26,7 +27,7 @@ struct TARNBaseResult : TARNRecord {
   QString ToString() const override;
 
  protected:
-  virtual QString BaseEnd() const { return QStringLiteral(",\n"); }
+  virtual QString BaseEnd() const { return u",\n"_s; }
 };
 
 }  // namespace TARN

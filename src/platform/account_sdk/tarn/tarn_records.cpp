@@ -1,5 +1,7 @@
 #include "platform/account_sdk/tarn/tarn_records.h"
 
+#include "engine/literals.h"
+
 namespace TARN {
 
 QString TARNRecord::Lines() const {
@@ -8,31 +10,29 @@ QString TARNRecord::Lines() const {
     const Json value = prop.get(*this, Form::Log);
     QString text = value.ToText();
     for (const Json& item : value.Items()) text += item.ToText();
-    if (prop.isSecret && !text.isEmpty()) text = QStringLiteral("***");
-    lines += u' ' + QString::fromUtf8(prop.key) + u':' + text + QStringLiteral(",\n");
+    if (prop.isSecret && !text.isEmpty()) text = u"***"_s;
+    lines += u' ' + QString::fromUtf8(prop.key) + u':' + text + u",\n"_s;
   }
   return lines;
 }
 
 QString TARNRecord::ToString() const {
-  return QStringLiteral("{\n") + Lines() + u'}';
+  return u"{\n"_s + Lines() + u'}';
 }
 
 QString TARNBaseResult::ToString() const {
   if (!GetProps().base) return TARNRecord::ToString();
   const QString base = TARNBaseResult(*this).ToString();
-  return QStringLiteral("{\n base:") + base + BaseEnd() + Lines() + u'}';
+  return u"{\n base:"_s + base + BaseEnd() + Lines() + u'}';
 }
 
 QString TARNAccountProfile::ToString() const {
-  return QStringLiteral("{\n base:TARN.TARNAccountProfile,\n") + Lines() + u'}';
+  return u"{\n base:TARN.TARNAccountProfile,\n"_s + Lines() + u'}';
 }
 
 QString TARNFriendResult::ToString() const {
-  QString text = QStringLiteral("{\n base:") + TARNBaseResult(*this).ToString() +
-                 QStringLiteral(",\n friendInfoList:\n");
-  for (const TARNPersonInfo& person : FriendInfoList)
-    text += QStringLiteral("[\n") + person.ToString() + QStringLiteral("\n],\n");
+  QString text = u"{\n base:"_s + TARNBaseResult(*this).ToString() + u",\n friendInfoList:\n"_s;
+  for (const TARNPersonInfo& person : FriendInfoList) text += u"[\n"_s + person.ToString() + u"\n],\n"_s;
   return text + u'}';
 }
 

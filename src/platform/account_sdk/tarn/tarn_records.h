@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/literals.h"
 #include "platform/account_sdk/tarn/tarn_base_result.h"
 
 // The results that the unified account layer hands to the application.
@@ -33,16 +34,15 @@ struct TARNLoginResult : TARNBaseResult {
              PROP(TransferCodeExpire, "transferCodeExpire"))
 
  protected:
-  QString BaseEnd() const override { return QStringLiteral("\n"); }
+  QString BaseEnd() const override { return u"\n"_s; }
 };
 
 struct TARNAccountProfile : TARNRecord {
   QString UserName, Birthday;
   int IsReceiveEmail = 0;
-  QString Region, LangType, ExtraJson, Email = QStringLiteral(""), Phone = QStringLiteral(""),
-                                       PhoneAreaCode = QStringLiteral("");
+  QString Region, LangType, ExtraJson, Email = u""_s, Phone = u""_s, PhoneAreaCode = u""_s;
   int AccountType = -1;
-  QString NickName = QStringLiteral("");
+  QString NickName = u""_s;
   int UsernamePassVerify = -1;
   int BirthdayYear = 1970, BirthdayMonth = 1, BirthdayDay = 1;
   SDK_RECORD(TARNAccountProfile, TARNRecord, PROP(UserName, "userName"), PROP(Birthday, "birthday"),
@@ -146,7 +146,7 @@ struct TARNExtendResult : TARNBaseResult {
              PROP(ExtendMethodName, "extendMethodName"))
 
  protected:
-  QString BaseEnd() const override { return QStringLiteral("\n"); }
+  QString BaseEnd() const override { return u"\n"_s; }
 };
 
 // --- Tools and device ---
@@ -216,7 +216,7 @@ struct TARNWebViewRet : TARNBaseResult {
 struct TARNNoticePictureInfo : TARNRecord {
   QString NoticePicUrl, NoticePicHashcode, NoticePicTitle, NoticePicSize;
   int ScreenDir = 0;
-  QString NoticePicRedirectUrl = QStringLiteral(""), ExtraData = QStringLiteral("");
+  QString NoticePicRedirectUrl = u""_s, ExtraData = u""_s;
   SDK_RECORD(TARNNoticePictureInfo, TARNRecord, PROP(NoticePicUrl, "NoticePicUrl"),
              PROP(NoticePicHashcode, "NoticePicHashcode"), PROP(NoticePicTitle, "NoticePicTitle"),
              PROP(NoticePicSize, "NoticePicSize"), PROP(ScreenDir, "ScreenDir"),
@@ -225,10 +225,9 @@ struct TARNNoticePictureInfo : TARNRecord {
 
 struct TARNNoticeTextInfo : TARNRecord {
   int ContentId = 0;
-  QString AppContentId = QStringLiteral(""), NoticeTitle, NoticeContent, NoticeRedirectUrl,
-          Language = QStringLiteral("");
+  QString AppContentId = u""_s, NoticeTitle, NoticeContent, NoticeRedirectUrl, Language = u""_s;
   int UpdateTime = 0;
-  QString ExtraData = QStringLiteral("");
+  QString ExtraData = u""_s;
   RecordList<TARNNoticePictureInfo> PictureList = std::vector<std::optional<TARNNoticePictureInfo>>();
   SDK_RECORD(TARNNoticeTextInfo, TARNRecord, PROP(ContentId, "ContentId"), PROP(AppContentId, "AppContentId"),
              PROP(NoticeTitle, "NoticeTitle"), PROP(NoticeContent, "NoticeContent"),
@@ -238,9 +237,9 @@ struct TARNNoticeTextInfo : TARNRecord {
 
 struct TARNNoticeInfo : TARNRecord {
   int NoticeId = 0, NoticeType = 0;
-  QString NoticeGroup, AppId = QStringLiteral(""), AppNoticeId = QStringLiteral("");
+  QString NoticeGroup, AppId = u""_s, AppNoticeId = u""_s;
   int Status = 0, BeginTime = 0, EndTime = 0, UpdateTime = 0;
-  QString AreaList = QStringLiteral("");
+  QString AreaList = u""_s;
   int Order = 0, ContentType = 0;
   QString Language;
   std::optional<TARNNoticeTextInfo> TextInfo;
@@ -269,7 +268,7 @@ struct TARNPushResult : TARNBaseResult {
 };
 
 struct TARNLocalNotification : TARNRecord {
-  inline static const QString CATEGORY_MSG = QStringLiteral("msg");
+  inline static const QString CATEGORY_MSG = u"msg"_s;
   static constexpr int IMPORTANCE_DEFAULT = 3;
 
   int Type = 0, ActionType = 0, IconType = 0, Lights = 0, Ring = 0, Vibrate = 0, StyleId = 0;

@@ -6,6 +6,7 @@
 #include <QFile>
 #include <QRegularExpression>
 
+#include "engine/literals.h"
 #include "engine/resources.h"
 #include "foundation/language_manager.h"
 #include "ui/kit/assets/pictures.h"
@@ -54,9 +55,10 @@ TEST(Complete, Pictures) {
   ExpectAll(Named("\\bicon: \"([a-z_]+)\""), exists);
   ExpectAll(Named("\"((?:DefaultAvatar|GIFIcons|Avatar|Board|Texture|Faces|Icons)/[^\"%{]*[^\"%{/_])\""),
             exists);
-  for (const char* folder : {"Icons", "DefaultAvatar", "Faces", "Flags", "Board", "Texture/GameBackground/LandScape"})
+  for (const char* folder :
+       {"Icons", "DefaultAvatar", "Faces", "Flags", "Board", "Texture/GameBackground/LandScape"})
     for (const QString& name : Resources::List(folder, ResourceType::Picture))
-      EXPECT_TRUE(Pictures::SizeOf(QStringLiteral("%1/%2").arg(folder, name)).isValid()) << qPrintable(name);
+      EXPECT_TRUE(Pictures::SizeOf(u"%1/%2"_s.arg(folder, name)).isValid()) << qPrintable(name);
 }
 
 TEST(Complete, Sounds) {

@@ -8,6 +8,7 @@
 #include <QSvgRenderer>
 #include <QUrl>
 
+#include "engine/literals.h"
 #include "engine/resources.h"
 
 QString Pictures::File(const QString& name) {
@@ -77,8 +78,7 @@ static QImage Load(const QString& file, const Pictures::Look& look) {
 QImage Pictures::Draw(const QString& name, const Look& look) {
   static QCache<QString, QImage> drawn(64 << 10);  // kilobytes
   const bool tint = look.tint.isValid() && (look.tintAll || IsIcon(name));
-  const QString key = QStringLiteral("%1|%2x%3|%4|%5|%6")
-                          .arg(name)
+  const QString key = u"%1|%2x%3|%4|%5|%6"_s.arg(name)
                           .arg(look.size.width())
                           .arg(look.size.height())
                           .arg(look.fit)

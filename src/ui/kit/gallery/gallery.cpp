@@ -1,5 +1,6 @@
 #include "ui/kit/gallery/gallery.h"
 
+#include "engine/literals.h"
 #include "engine/resources.h"
 
 Gallery::Gallery(QObject* parent) : QObject(parent) {
@@ -23,10 +24,10 @@ Gallery::Gallery(QObject* parent) : QObject(parent) {
   image->SetSprite("Board/black");
   const char* const names[] = {"听雨", "石渡", "青衫", "半山", kMarkup, "长庚"};
   for (int i = 0; i < 6; ++i)
-    players->Add({{"name", names[i]}, {"grade", QStringLiteral("%1段").arg(i + 1)}, {"free", i == 2}});
-  for (int i = 0; i < 30; ++i) lines->Add({{"text", QStringLiteral("第 %1 手").arg(i + 1)}});
+    players->Add({{"name", names[i]}, {"grade", u"%1段"_s.arg(i + 1)}, {"free", i == 2}});
+  for (int i = 0; i < 30; ++i) lines->Add({{"text", u"第 %1 手"_s.arg(i + 1)}});
   for (const QString& name : Resources::List("Icons", ResourceType::Picture)) icons->Add({{"name", name}});
   for (const char* folder : {"DefaultAvatar", "Faces", "Badges", "Flags"})
     for (const QString& name : Resources::List(folder, ResourceType::Picture))
-      heads->Add({{"name", QStringLiteral("%1/%2").arg(folder, name)}});
+      heads->Add({{"name", u"%1/%2"_s.arg(folder, name)}});
 }

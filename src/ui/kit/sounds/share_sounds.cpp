@@ -2,6 +2,7 @@
 
 #include <QMetaEnum>
 
+#include "engine/literals.h"
 #include "foundation/config/xml_setting.h"
 #include "foundation/msgs.h"
 
@@ -56,10 +57,10 @@ void ShareSounds::PlayButtonSound() {
   if (MusicOn()) BtnSound();
 }
 void ShareSounds::BtnSound() {
-  ButtonSounEffect.PlayOneShot(Clip(QStringLiteral("Audio/按钮通用1015")));
+  ButtonSounEffect.PlayOneShot(Clip(u"Audio/按钮通用1015"_s));
 }
 void ShareSounds::SrollBtnSound() {
-  ButtonSounEffect.PlayOneShot(Clip(QStringLiteral("Audio/卷轴按钮")));
+  ButtonSounEffect.PlayOneShot(Clip(u"Audio/卷轴按钮"_s));
 }
 
 void ShareSounds::PlayClick(BtnSoundType type) {
@@ -92,7 +93,7 @@ static QString GamingClip(ShareSounds::SoundEffectType type, int param) {
   if (param < 1) return {};
   if (type == Type::ChiZi)
     return param <= 2 ? "Audio/ChipOne" : param <= 15 ? "Audio/ChipMany" : "Audio/ChipAll";
-  if (type == Type::DuMiao) return param <= 10 ? QStringLiteral("Audio/%1").arg(param) : QString();
+  if (type == Type::DuMiao) return param <= 10 ? u"Audio/%1"_s.arg(param) : QString();
   static const char* const periods[] = {"Audio/LastCountdown", "Audio/Left2Countdown",
                                         "Audio/StartCountdown"};
   return param <= 3 ? periods[param - 1] : QString();

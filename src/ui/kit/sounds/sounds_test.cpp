@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/frame_loop.h"
+#include "engine/literals.h"
 #include "foundation/config/xml_setting.h"
 #include "foundation/msgs.h"
 #include "ui/kit/sounds/audio_manager.h"
@@ -34,7 +35,7 @@ TEST_F(Sounds, GameSoundsByNumber) {
   };
   for (const auto& [type, param, clip] : cases) {
     sounds_.PlayGamingSound(type, ShareSounds::kPlaying, param);
-    EXPECT_EQ(Playing(sounds_.OtherSoundEffect), QStringLiteral("Audio/") + clip);
+    EXPECT_EQ(Playing(sounds_.OtherSoundEffect), u"Audio/"_s + clip);
   }
   sounds_.StopSound();
   for (int none : {0, 11, -5}) sounds_.PlayGamingSound(Effect::DuMiao, ShareSounds::kPlaying, none);

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <map>
 
+#include "engine/literals.h"
 #include "foundation/config/xml_setting.h"
 #include "foundation/log.h"
 
@@ -71,6 +72,6 @@ std::shared_ptr<SpriteAtlas> GameSettingData::GetStyleAtlas(BGStyleAtlasType typ
   const QString path = VnuiGameResPath::GetStyleAtlasPath(style) + AtlasName(type);
   const auto [entry, isNew] = loaded.try_emplace({type, style});
   if (isNew) entry->second = AssetManger::Inst().LoadSelectPrefab<SpriteAtlas>(path);
-  if (!entry->second) Log::Error(MT::LoadResources, QStringLiteral("加载的图集--%1--不存在").arg(path));
+  if (!entry->second) Log::Error(MT::LoadResources, u"加载的图集--%1--不存在"_s.arg(path));
   return entry->second;
 }

@@ -4,6 +4,8 @@
 #include <QObject>
 #include <QtQmlIntegration>
 
+#include "engine/literals.h"
+
 class QJSEngine;
 class QQmlEngine;
 
@@ -91,7 +93,7 @@ class Theme : public QObject {
   void SetDark(bool dark);
   bool Phone() const { return phone_; }  // the phone layout: larger things to touch
   void SetPhone(bool phone);
-  QString Font() const { return QStringLiteral("Noto Sans CJK SC"); }
+  QString Font() const { return u"Noto Sans CJK SC"_s; }
 
   // Uses the theme's font for the whole application and follows the background that the player chose.
   void Attach();

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/clock.h"
+#include "engine/literals.h"
 
 static QString TwoDigits(int number) {
   return QString::number(number).rightJustified(2, '0');
@@ -63,9 +64,9 @@ void CalendarSelect::Init(int year, int month, int day, int hour, int minute) {
   const QDate first(year, month, 1);
   if (!first.isValid()) return;
   month_ = first;
-  yearText->SetText(QStringLiteral("%1年").arg(year));
-  monthText->SetText(QStringLiteral("%1月").arg(month));
-  ShowText->SetText(QStringLiteral("%1年%2月").arg(year).arg(month));
+  yearText->SetText(u"%1年"_s.arg(year));
+  monthText->SetText(u"%1月"_s.arg(month));
+  ShowText->SetText(u"%1年%2月"_s.arg(year).arg(month));
   FillDays();
   Choose(std::clamp(day, 1, month_.daysInMonth()), std::clamp(hour, 0, 23), std::clamp(minute, 0, 59));
 }
@@ -90,7 +91,7 @@ void CalendarSelect::Choose(int day, int hour, int minute) {
   LightOnly(days, DaysBefore() + day - 1);
   LightOnly(hours, hour);
   LightOnly(minutes, minute);
-  dayText->SetText(QStringLiteral("%1日").arg(day));
+  dayText->SetText(u"%1日"_s.arg(day));
   timeText->SetText(TwoDigits(hour) + ":" + TwoDigits(minute));
   inputField->SetText(CurrentSelectedTime().toString("yyyy-MM-dd HH:mm"));
 }

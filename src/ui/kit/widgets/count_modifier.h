@@ -2,6 +2,7 @@
 
 #include <functional>
 
+#include "engine/literals.h"
 #include "ui/kit/controls.h"
 
 // A number with a minus and a plus button. AppCount draws it.
@@ -32,6 +33,6 @@ class CountModifier : public QObject {
 
   double value_ = 0, delta_ = 1, max_ = 0, min_ = 0;
   bool limitMax_ = true, limitMin_ = true, correctLimit_ = false;
-  QString format_ = QStringLiteral("0");
+  QString format_ = u"0"_s;
   std::function<void()> action_;
 };

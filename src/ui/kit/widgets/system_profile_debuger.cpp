@@ -5,8 +5,10 @@
 
 #include <QFile>
 
+#include "engine/literals.h"
+
 static QString Megabytes(const char* name, qint64 bytes) {
-  return QStringLiteral("%1 : %2 Mb").arg(QString::fromUtf8(name)).arg(bytes >> 20);
+  return u"%1 : %2 Mb"_s.arg(QString::fromUtf8(name)).arg(bytes >> 20);
 }
 
 void SystemProfileDebuger::Start() {
