@@ -16,21 +16,24 @@
 #include "engine/literals.h"
 #include "net/codec/net_message.h"
 #include "net/messages/constcfg.pb.h"
-#include "service/players.h"
+#include "service/core/players.h"
+#include "service/core/store.h"
 
-// Everything that a feature of the local service needs. A feature is one file, service/NAME.cpp, with one
-// function
+// Everything that a feature of the local service needs. A feature is a folder of service/, with functions
+// like
 //
 //   void AddPresence(Service& service) {
 //     service.On<LoginRequest, LoginResponse>(
-//         ConstCfg::ONLINE_STATE_SVR, 1, [&](const Call& call, const LoginRequest& request, LoginResponse&
-//         response) {
+//         ConstCfg::ONLINE_STATE_SVR, 1, [&](const Call& call, const auto& request, LoginResponse& response)
+//         {
 //           response.set_result(0);
 //         });
 //     service.Web("/cgi/UpdateGeoInfo", [](const WebRequest&) { return Json::MakeMap({{"result", 0}}); });
 //   }
 //
-// and one line in features.def: FEATURE(Presence). All runs on one thread; handlers must not wait.
+// and a line for each in features.def: FEATURE(Presence). All runs on one thread; handlers must not wait.
+// What a handler or a timer of the service writes to the store is one transaction, done before its reply
+// leaves.
 
 // A request that came through the gateway.
 struct Call {
@@ -45,6 +48,7 @@ struct Call {
 struct WebCall {
   QString method, path;                  // path without the query, percent-decoded
   QMap<QString, QString> fields;         // of the query and of a form body
+  QMap<QString, QByteArray> files;       // the parts of a multipart body that have a file name, by field
   QMap<QByteArray, QByteArray> headers;  // names in lower case
   QByteArray body;
   Json ToJson() const { return Json::Parse(body); }
@@ -72,6 +76,7 @@ struct ServiceOptions {
   int gatewayPort = 3001, transitPort = 8801, webPort = 8080;  // 0: any free port
   QString dataFolder;
   double houseAfter = 5;  // seconds until the house plays with someone who waits alone; 0: never
+  bool controls = false;  // the addresses below /control/ exist, for tests
 };
 
 class Service : public QObject {
@@ -122,8 +127,11 @@ class Service : public QObject {
   void Web(const QString& path, std::function<WebReply(const WebRequest&)> handler);
   void WebLater(const QString& path,
                 std::function<void(const WebRequest&, std::function<void(const WebReply&)> reply)> handler);
+  // An address below /control/, by which tests make things happen; there only with ServiceOptions::controls.
+  void Control(const QString& name, std::function<WebReply(const WebRequest&)> handler);
 
   // --- the rest ---
+  Store& store() { return store_; }
   Players& players() { return players_; }
   const SignInKey& signInKey() const { return *key_; }       // service/core/sign_in_key.h
   void After(double seconds, std::function<void()> action);  // dropped when the service ends
@@ -145,8 +153,11 @@ class Service : public QObject {
  private:
   void WriteClientConfiguration() const;
   void AddControls();
+  template <class Handler>
+  auto InTransaction(Handler handler);
 
   ServiceOptions options_;
+  Store store_;
   Players players_;
   std::unordered_map<std::type_index, std::shared_ptr<void>> states_;
   std::unique_ptr<SignInKey> key_;

@@ -18,9 +18,11 @@ int main(int argc, char** argv) {
       {u"gateway-port"_s, u"Port of the gateway."_s, u"port"_s, QString::number(options.gatewayPort)},
       {u"transit-port"_s, u"Port of the transit link."_s, u"port"_s, QString::number(options.transitPort)},
       {u"web-port"_s, u"Port of the web services."_s, u"port"_s, QString::number(options.webPort)},
-      {u"data"_s, u"Folder for the sign-in key and the client's configuration."_s, u"folder"_s, folder},
+      {u"data"_s, u"Folder for the store, the sign-in key and the client's configuration."_s, u"folder"_s,
+       folder},
       {u"house-after"_s, u"Let the house play with someone who waits alone for that long; 0: never."_s,
        u"seconds"_s, QString::number(options.houseAfter)},
+      {u"controls"_s, u"Take orders at the addresses below /control/, for tests."_s},
       {u"misbehave"_s,
        u"Go wrong, for tests: delay=MS, drop[=TYPE[:ID]], split, stale, refuse, restart=SECONDS."_s,
        u"switches"_s},
@@ -31,6 +33,8 @@ int main(int argc, char** argv) {
   options.webPort = line.value(u"web-port"_s).toInt();
   options.houseAfter = line.value(u"house-after"_s).toDouble();
   options.dataFolder = line.value(u"data"_s);
+
+  options.controls = line.isSet(u"controls"_s);
 
   Service service(options);
   if (!service.Listen()) return 1;

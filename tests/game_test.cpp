@@ -6,7 +6,7 @@
 #include <QTemporaryDir>
 
 #include "engine/literals.h"
-#include "service/game_server.h"
+#include "service/game/game_server.h"
 #include "tests/driven_client.h"
 
 namespace {

@@ -9,6 +9,7 @@
 //   press PATH                   do PATH Press
 //   wait SECONDS PATH PATTERN    until the value matches; what isn't there counts as empty
 //   fire EVENT                   an event without arguments on the bus
+//   holes                        the slots that are empty or filled twice, with ";" between them
 //   picture FILE                 what the window shows
 //   quit
 //
@@ -33,6 +34,7 @@
 
 #include "client/client.h"
 #include "engine/literals.h"
+#include "engine/slot.h"
 #include "foundation/msgs.h"
 #include "game_view/board/chess_board_base.h"
 #include "platform/profile.h"
@@ -208,6 +210,7 @@ class Protocol : public QObject {
     const auto word = [&words](int i) { return words.value(i); };
     const QString what = word(0);
     if (what == u"views") return OpenViews();
+    if (what == u"holes") return SlotBase::Holes().join(u';');
     if (what == u"get") return Text(Find(word(1)));
     if (what == u"press") return Call(word(1), u"Press"_s, {});
     if (what == u"do") return Call(word(1), word(2), words.mid(3));

@@ -1,18 +1,21 @@
 #!/usr/bin/env python3
 """Checks how the folders below src/ use each other, and that screens draw text only with our controls.
 
-The ground is a row: each folder includes only itself and those named before it. A feature may include the whole
-ground, other features' services, and the screens of game_view and chat; its services include no screen. Screens
-open each other by view name. Only src/client knows everything.
+The ground is a row: each folder includes only itself and those named before it. So are the features' services,
+which include no screen. A screen may include any service, but of other features' screens only those that LENT_SCREENS
+gives it: screens open each other by view name. Only src/app and src/client know everything. Tests are free.
 """
 import os
 import re
 import sys
 
 GROUND = ['engine', 'platform', 'foundation', 'state', 'board', 'ui', 'http', 'game_records', 'net']
-FEATURES = ['login', 'players', 'chat', 'game', 'game_view', 'analysis', 'live', 'problems', 'problems_versus',
-            'records', 'hall', 'service_desk', 'telemetry']
-SHARED_SCREENS = ['game_view', 'chat']
+FEATURES = ['telemetry', 'login', 'players', 'chat', 'game', 'analysis', 'game_view', 'live', 'problems',
+            'problems_versus', 'records', 'service_desk', 'hall']
+SHARED = ['chat', 'analysis', 'game_view']  # whose screens all may use; among themselves, those before them
+LENT_SCREENS = {feature: SHARED[:SHARED.index(feature)] if feature in SHARED else SHARED for feature in FEATURES}
+LENT_SCREENS['problems_versus'] = SHARED + ['problems']
+LENT_SCREENS['service_desk'] = SHARED + ['live']
 ROOT = os.path.join(os.path.dirname(os.path.abspath(__file__)), '..', 'src')
 
 # Qt's own text controls take a player's name for HTML; ours show it as typed.
@@ -21,12 +24,18 @@ BARE_TEXT = re.compile(r'^\s*(?:\w+\.)?(Text|Label|TextEdit|TextArea|TextField|T
 
 
 def is_screen(path):
-    """A feature keeps its screens in a folder view/, or in files ending in _view."""
-    return '/view/' in path or re.search(r'_view\.(h|cpp)$', path) is not None
+    """A feature keeps its screens in its folder view/; game_view is all screens."""
+    return '/view/' in path or path.startswith('game_view/')
+
+
+def is_test(path):
+    return path.endswith(('_test.cpp', '_bench.cpp')) or '/with_service/' in path or '/test_' in path
 
 
 def include_error(source, target):
     here, there = source.split('/')[0], target.split('/')[0]
+    if here in FEATURES and there in FEATURES and is_screen(target) and not is_screen(source):
+        return 'a service includes a screen'
     if here == there or target.endswith('.pb.h') or here in ('client', 'app'):
         return None
     if there in GROUND:
@@ -36,10 +45,10 @@ def include_error(source, target):
     if there in FEATURES:
         if here in GROUND:
             return 'the ground includes the feature %s' % there
-        if is_screen(target) and there not in SHARED_SCREENS:
-            return "a screen of another feature is included; open it by its view name"
-        if is_screen(target) and not is_screen(source) and here not in SHARED_SCREENS:
-            return 'a service includes a screen'
+        if not is_screen(source) and FEATURES.index(there) > FEATURES.index(here):
+            return 'a service of %s includes %s, which comes after it' % (here, there)
+        if is_screen(target) and there not in LENT_SCREENS[here]:
+            return 'a screen of another feature is included; open it by its view name'
     if there in ('client', 'app'):
         return 'only main() knows %s' % there
     return None
@@ -51,7 +60,7 @@ def main():
         for name in names:
             path = os.path.join(folder, name)
             source = os.path.relpath(path, ROOT)
-            if name.endswith(('.h', '.cpp')) and not name.endswith(('_test.cpp', '_bench.cpp')):
+            if name.endswith(('.h', '.cpp')) and not is_test(source):
                 text = open(path, encoding='utf8').read()
                 for match in re.finditer(r'^#include "([^"]+/[^"]+)"', text, re.M):
                     error = include_error(source, match.group(1))

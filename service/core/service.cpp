@@ -15,10 +15,13 @@
 
 Service::Service(ServiceOptions options)
     : options_(std::move(options)),
+      store_(options_.dataFolder + u"/store.sqlite"_s),
+      players_(store_),
       key_(std::make_unique<SignInKey>(options_.dataFolder)),
       gateway_(std::make_unique<Gateway>(*this)),
       transit_(std::make_unique<Transit>(*this)),
       web_(std::make_unique<WebServer>()) {
+  const Store::Transaction seeding(store_);
   AddControls();
 #define FEATURE(name) Add##name(*this);
 #include "service/features.def"
@@ -26,6 +29,15 @@ Service::Service(ServiceOptions options)
 }
 
 Service::~Service() = default;
+
+// Sockets send from the event loop, so a reply leaves after its handler's transaction has ended.
+template <class Handler>
+auto Service::InTransaction(Handler handler) {
+  return [this, handler = std::move(handler)]<class... Arguments>(Arguments&&... arguments) {
+    const Store::Transaction transaction(store_);
+    handler(std::forward<Arguments>(arguments)...);
+  };
+}
 
 bool Service::Listen() {
   if (!gateway_->Listen(options_.gatewayPort) || !transit_->Listen(options_.transitPort) ||
@@ -68,10 +80,10 @@ void Service::WriteClientConfiguration() const {
 }
 
 void Service::AddControls() {
-  Web(u"/control/misbehave"_s, [this](const WebRequest& request) {
+  Control(u"misbehave"_s, [this](const WebRequest& request) {
     return WebReply::Status(Misbehave(request.Field(u"switches"_s)) ? 200 : 400);
   });
-  Web(u"/control/kick"_s, [this](const WebRequest& request) {
+  Control(u"kick"_s, [this](const WebRequest& request) {
     KickOut(request.Field(u"uid"_s).toLongLong(), request.Field(u"op_code"_s).toInt(),
             request.Field(u"reason"_s));
     return WebReply::Status(200);
@@ -87,7 +99,7 @@ bool Service::Misbehave(const QString& switches) {
 }
 
 void Service::OnCall(int serverType, int messageId, std::function<void(const Call&)> handler) {
-  gateway_->SetHandler(serverType, messageId, std::move(handler));
+  gateway_->SetHandler(serverType, messageId, InTransaction(std::move(handler)));
 }
 
 void Service::Reply(const Call& call, const google::protobuf::MessageLite& body, int messageId) {
@@ -117,7 +129,7 @@ void Service::CutOff(qint64 uid) {
 }
 
 void Service::OnTransit(int logicalId, TransitHandler handler) {
-  transit_->SetHandler(logicalId, std::move(handler));
+  transit_->SetHandler(logicalId, InTransaction(std::move(handler)));
 }
 
 void Service::PushTransit(qint64 uid, int logicalId, const google::protobuf::MessageLite& body) {
@@ -132,15 +144,20 @@ void Service::Web(const QString& path, std::function<WebReply(const WebRequest&)
 
 void Service::WebLater(const QString& path,
                        std::function<void(const WebRequest&, std::function<void(const WebReply&)>)> handler) {
-  web_->SetHandler(path, std::move(handler));
+  web_->SetHandler(path, InTransaction(std::move(handler)));
+}
+
+void Service::Control(const QString& name, std::function<WebReply(const WebRequest&)> handler) {
+  if (options_.controls) Web(u"/control/"_s + name, std::move(handler));
 }
 
 void Service::After(double seconds, std::function<void()> action) {
-  QTimer::singleShot(static_cast<int>(seconds * 1000), this, std::move(action));
+  QTimer::singleShot(static_cast<int>(seconds * 1000), this,
+                     [run = InTransaction(std::move(action))] { run(); });
 }
 
 void Service::Every(double seconds, std::function<void()> action) {
   auto* timer = new QTimer(this);
-  connect(timer, &QTimer::timeout, this, std::move(action));
+  connect(timer, &QTimer::timeout, this, [run = InTransaction(std::move(action))] { run(); });
   timer->start(static_cast<int>(seconds * 1000));
 }

@@ -1,6 +1,7 @@
 #include "service/core/web_server.h"
 
 #include <QPointer>
+#include <QRegularExpression>
 #include <QTcpSocket>
 #include <QUrl>
 #include <QUrlQuery>
@@ -14,6 +15,34 @@ constexpr qsizetype kMostHeader = 64 * 1024, kMostBody = 64 * 1024 * 1024;
 void AddFields(const QString& text, QMap<QString, QString>* fields) {
   for (const auto& [name, value] : QUrlQuery(text).queryItems(QUrl::FullyDecoded))
     fields->insert(name, value);
+}
+
+// A parameter of a header, as in `form-data; name="file"`; null when it isn't there.
+QString HeaderParameter(const QByteArray& header, const QString& name) {
+  const QRegularExpression parameter(uR"re(;\s*%1=(?|"([^"]*)"|([^;\s]*)))re"_s.arg(name));
+  return parameter.match(QString::fromUtf8(header)).captured(1);
+}
+
+void AddParts(const QByteArray& boundary, WebRequest* request) {
+  const QByteArray body = "\r\n" + request->body, delimiter = "\r\n--" + boundary;
+  for (qsizetype start = body.indexOf(delimiter), end = 0; start >= 0; start = end) {
+    start += delimiter.size();
+    end = body.indexOf(delimiter, start);
+    const qsizetype blank = body.indexOf("\r\n\r\n", start);
+    if (blank < 0 || blank + 4 > end) return;
+    const QByteArray head = body.mid(start, blank - start), content = body.mid(blank + 4, end - blank - 4);
+    const QString field = HeaderParameter(head, u"name"_s);
+    if (HeaderParameter(head, u"filename"_s).isNull())
+      request->fields[field] = QString::fromUtf8(content);
+    else
+      request->files[field] = content;
+  }
+}
+
+// A page in a browser reaches loopback under any name that its owner points there.
+bool IsForLoopback(const WebRequest& request) {
+  const QString host = QUrl::fromEncoded("http://" + request.headers.value("host")).host();
+  return host == u"localhost" || QHostAddress(host).isLoopback();
 }
 
 // The request line and the headers; false when they are none.
@@ -86,7 +115,10 @@ void WebServer::Read(const std::shared_ptr<Connection>& connection) {
   if (buffer.size() < end + 4 + length) return;
   request.body = buffer.mid(end + 4, length);
   buffer.remove(0, end + 4 + length);
-  if (request.headers.value("content-type").startsWith("application/x-www-form-urlencoded"))
+  const QByteArray type = request.headers.value("content-type");
+  if (type.startsWith("multipart/form-data"))
+    AddParts(HeaderParameter(type, u"boundary"_s).toUtf8(), &request);
+  if (type.startsWith("application/x-www-form-urlencoded"))
     AddFields(QString::fromLatin1(request.body).replace('+', QLatin1String("%20")), &request.fields);
   Serve(connection, request, request.headers.value("connection").toLower() != "close");
 }
@@ -110,8 +142,11 @@ void WebServer::Serve(const std::shared_ptr<Connection>& connection, const WebRe
       QMetaObject::invokeMethod(
           this, [this, connection] { Read(connection); }, Qt::QueuedConnection);
   };
+  if (!IsForLoopback(request)) return reply(WebReply::Status(403));
   const Handler* handler = Find(request.path);
-  qInfo("%s %s%s", qPrintable(request.method), qPrintable(request.path), handler ? "" : ": nobody answers");
+  qInfo("%s %s%s", qPrintable(request.method),
+        qPrintable(request.path.section(u',', 0, 0)),  // a signature follows the comma
+        handler ? "" : ": nobody answers");
   handler ? (*handler)(request, reply) : reply(WebReply::Status(404));
 }
 

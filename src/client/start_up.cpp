@@ -1,9 +1,11 @@
 #include "client/start_up.h"
 
+#include "analysis/analysis_services.h"
 #include "app/global_view.h"
 #include "app/log_listener.h"
 #include "app/screen_controller.h"
 #include "board/rooms/room_manage.h"
+#include "chat/chat_services.h"
 #include "engine/dispatcher.h"
 #include "engine/literals.h"
 #include "engine/persisted_keys.h"
@@ -15,8 +17,9 @@
 #include "game/game_services.h"
 #include "game/manager/game_svr_mgr_command.h"
 #include "game_view/frame/game_view_hooks.h"
-#include "hall/main_page/hall_services.h"
+#include "hall/hall_services.h"
 #include "http/core/http_request.h"
+#include "live/live_services.h"
 #include "login/login_hooks.h"
 #include "login/login_services.h"
 #include "login/update/version_control_mgr.h"
@@ -31,11 +34,17 @@
 #include "players/players_services.h"
 #include "players/profile/player_nick_manager.h"
 #include "players/profile/profile_service.h"
+#include "problems/problems_services.h"
+#include "problems_versus/problems_versus_services.h"
+#include "records/records_services.h"
+#include "service_desk/service_desk_services.h"
 #include "state/game_manager.h"
 #include "state/user_info_data.h"
 #include "telemetry/qelog_svr_command.h"
 #include "telemetry/quality_report_control.h"
+#include "telemetry/telemetry_services.h"
 #include "ui/shell/shell_hooks.h"
+#include "ui/tips/message_box.h"
 #include "ui/ui_manager.h"
 #include "ui/ui_root.h"
 
@@ -69,6 +78,7 @@ void StartLinks() {
                                 [reply](const QString& text) { reply(text.toUtf8()); });
   };
   hooks.showLoadRing = [](double seconds) { UIManager::Inst().ShowLoadRing(seconds); };
+  hooks.closeMessageBox = [] { BaseBox::Destroy(); };
   hooks.recordOffline = [](const auto& record) { GlobalView::Inst().RecordOfflineEvent(record); };
   ChannelMgr::Inst();
   NetworkManager::Inst();
@@ -123,10 +133,24 @@ void WatchApplication() {
   ScreenController::Inst();
 }
 
+void StartFeatures() {
+  StartTelemetryServices();
+  StartLoginServices();
+  StartPlayersServices();
+  StartChatServices();
+  StartGameServices();
+  StartAnalysisServices();
+  StartLiveServices();
+  StartProblemsServices();
+  StartProblemsVersusServices();
+  StartRecordsServices();
+  StartServiceDeskServices();
+  StartHallServices();
+}
+
 constexpr void (*kSteps[])() = {
-    ConnectLog,         StartStores,          StartAdapter,      StartLinks,      StartGameServices,
-    StartLoginServices, StartPlayersServices, StartHallServices, ConnectFeatures, ShowWindow,
-    StartLoginScreens,  RememberVersion,      WatchApplication,  CheckVersion,
+    ConnectLog, StartStores,       StartAdapter,    StartLinks,       StartFeatures, ConnectFeatures,
+    ShowWindow, StartLoginScreens, RememberVersion, WatchApplication, CheckVersion,
 };
 
 }  // namespace

@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "engine/singleton.h"
+#include "engine/slot.h"
 #include "game/messages/game.pb.h"
 
 // One step of a phase of the quality trace; `phase` and `event` are the reporter's numbers.
@@ -22,28 +23,25 @@ struct QualityPhase {
   int lastSubtype = 0;
 };
 
-// What the game session asks of the features beside it. src/client fills it; what is left out does nothing.
+// What the game session asks of the features that rest on it.
 struct GameHooks : SingletonBase<GameHooks> {
-  using Action = std::function<void()>;
-  using RoomAction = std::function<void(const proto::game::RoomKey&)>;
-
-  std::function<void(const QualityMark&)> markQuality = [](const QualityMark&) {};
-  std::function<std::optional<QualityPhase>(int phase)> qualityPhase = [](int) {
-    return std::nullopt;
-  };  // if open
-  std::function<void(int type, int subType, const QString&, const QString&)> reportSnsFlow =
-      [](int, int, const QString&, const QString&) {};
+  Slot<void(const QualityMark&)> markQuality{"GameHooks::markQuality"};
+  Slot<std::optional<QualityPhase>(int phase)> qualityPhase{"GameHooks::qualityPhase"};  // if open
+  Slot<void(int type, int subType, const QString&, const QString&)> reportSnsFlow{"GameHooks::reportSnsFlow"};
 
   // Problem battles
-  std::function<void(int roomId, int serverId)> enterVersusRoom = [](int, int) {};
-  std::function<void(int fieldId)> matchVersus = [](int) {};
-  Action cancelVersusMatch = [] {};
+  Slot<void(int roomId, int serverId)> enterVersusRoom{"GameHooks::enterVersusRoom"};
+  Slot<void(int fieldId)> matchVersus{"GameHooks::matchVersus"};
+  Slot<void()> cancelVersusMatch{"GameHooks::cancelVersusMatch"};
 
-  // The inviter's pending invitation: 1 while one through a messenger waits for its number, then the number.
-  std::function<qint64&()> inviteSession = [own = std::make_shared<qint64>()]() -> qint64& { return *own; };
-  Action sendPlatformInvite = [] {};
+  // An invitation through a messenger has got its number.
+  Slot<void()> sendPlatformInvite{"GameHooks::sendPlatformInvite"};
 
   // Heartbeats of other features' servers
-  RoomAction beatBroadcast = [](const auto&) {}, beatObserver = [](const auto&) {};
-  Action beatFriends = [] {}, beatChats = [] {};
+  Slot<void(const proto::game::RoomKey&)> beatBroadcast{"GameHooks::beatBroadcast"};
+  Slot<void(const proto::game::RoomKey&)> beatObserver{"GameHooks::beatObserver"};
+
+  Slot<void()> beatFriends{"GameHooks::beatFriends"};
+
+  Slot<void()> beatChats{"GameHooks::beatChats"};
 };

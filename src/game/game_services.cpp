@@ -2,6 +2,7 @@
 
 #include "foundation/session.h"
 #include "game/ai/ai_server.h"
+#include "game/invitations/invite_data.h"
 #include "game/manager/game_svr_mgr_service.h"
 #include "game/room/heartbeat_manager.h"
 #include "game/room/member_list_rsp_service.h"
@@ -43,6 +44,7 @@ void StartGameServices() {
     MemberListRspService::Inst().Process(result, id, body);
   });
   GameTimerManager::Inst();
+  InviteData::Inst();  // hears invitations from now on
   QObject::connect(&Session::Inst(), &Session::LoggedOut, &HeartbeatManager::Inst(), ForgetPlayer);
   NetHooks::Inst().freeGameClocks = FreeGame;
 }

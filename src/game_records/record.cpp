@@ -468,3 +468,9 @@ ErrorType RecordUnion::load(int64_t selector, std::span<const char> array, int s
 ErrorType RecordUnion::visualize(int64_t selector, QString& text, int indent, QChar separator) {
   return ToText(text, [&](PdxVisualBuf& to) { return visualize(selector, to, indent, separator); });
 }
+
+RecordUnion::RecordUnion(const UnionType& type) : type_(&type) {}
+
+const Record* RecordUnion::Body() const {
+  return body_.empty() ? nullptr : body_.data();
+}

@@ -15,12 +15,12 @@ class Record;
 // The body that a selector chooses: a record or a number, or nothing.
 class RecordUnion {
  public:
-  explicit RecordUnion(const UnionType& type) : type_(&type) {}
+  explicit RecordUnion(const UnionType& type);
 
   // The body for the selector, made new unless the union holds one of that type; none for a selector without
   // one.
   Record* select(int64_t selector);
-  const Record* Body() const { return body_.empty() ? nullptr : body_.data(); }
+  const Record* Body() const;
   int32_t& Number() { return number_; }
 
   ErrorType construct(int64_t selector);

@@ -1,23 +1,18 @@
 #pragma once
 
-#include <QString>
-
-#include <functional>
-
 #include "engine/singleton.h"
+#include "engine/slot.h"
 
-// What the login asks of other features. src/client fills it at start-up; whatever is left out does nothing.
-// Stores that only have to forget the player at log-out hear Session::LoggedOut instead.
+// What the login asks of the features that rest on it. Stores that only have to forget the player at log-out
+// hear Session::LoggedOut instead.
 struct LoginHooks : SingletonBase<LoginHooks> {
-  using Action = std::function<void()>;
-
-  Action requestUpdateSelfInfo = [] {};  // the player's own profile
-  Action updateSelfIPRequest = [] {};    // tells where the player is
-  Action updateSelfInfo = [] {};         // the personal page's data
-  std::function<void(int)> getPlayerPersonalRequest = [](int) {};
-  Action initGameSvrMgr = [] {};  // signs in at the game manager
-  std::function<void(const QString& extraJson)> gameInvite = [](const QString&) {};  // came with a wake-up
+  Slot<void()> requestUpdateSelfInfo{"LoginHooks::requestUpdateSelfInfo"};  // the player's own profile
+  Slot<void()> updateSelfIPRequest{"LoginHooks::updateSelfIPRequest"};      // tells where the player is
+  Slot<void()> updateSelfInfo{"LoginHooks::updateSelfInfo"};                // the personal page's data
+  Slot<void(int source)> getPlayerPersonalRequest{"LoginHooks::getPlayerPersonalRequest"};
+  Slot<void()> initGameSvrMgr{"LoginHooks::initGameSvrMgr"};                  // signs in at the game manager
+  Slot<void(const QString& extraJson)> gameInvite{"LoginHooks::gameInvite"};  // came with a wake-up
   // The shop's goods: from the downloaded file, or (without a path) from the built-in copy.
-  std::function<void(const QString& path)> loadShopConfig = [](const QString&) {};
-  Action keepPlayTime = [] {};  // starts the reminders of the time played
+  Slot<void(const QString& path)> loadShopConfig{"LoginHooks::loadShopConfig"};
+  Slot<void()> keepPlayTime{"LoginHooks::keepPlayTime"};  // starts the reminders of the time played
 };

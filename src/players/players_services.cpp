@@ -1,14 +1,12 @@
 #include "players/players_services.h"
 
 #include "foundation/msgs.h"
-#include "game/game_hooks.h"
 #include "http/cgi/cgi_maker.h"
 #include "login/login_hooks.h"
 #include "net/gateway/fgw_net_events.h"
 #include "net/messages/constcfg.pb.h"
 #include "net/native/nexa_service.h"
 #include "net/net_hooks.h"
-#include "players/invitations/invite_data.h"
 #include "players/presence/online_svr.h"
 #include "players/presence/states_svr_command.h"
 #include "players/profile/profile_service.h"
@@ -45,8 +43,6 @@ void FillHooks() {
   login.getPlayerPersonalRequest = [](int source) {
     UserInfoPanelSvrCommand::Inst().GetPlayerPersonalRequest(source);
   };
-
-  GameHooks::Inst().inviteSession = []() -> qint64& { return InviteData::Inst().SessionOfAnswer(); };
 }
 
 }  // namespace
@@ -54,5 +50,4 @@ void FillHooks() {
 void StartPlayersServices() {
   HearServers();
   FillHooks();
-  InviteData::Inst();  // hears invitations from now on
 }

@@ -4,6 +4,7 @@
 #include "foundation/config/app_data.h"
 #include "foundation/config/game_config_mgr.h"
 #include "foundation/log.h"
+#include "game/invitations/invite_data.h"
 #include "game/manager/game_svr_mgr_command.h"
 #include "game/quality.h"
 #include "game/session/game_svr_command.h"
@@ -173,7 +174,8 @@ void OnInvited(const InvitePlayerResponse& reply) {
   constexpr int kWaitsForNumber = 1;
   AppData::Inst().SetAIState(false);
   const GameHooks& hooks = GameHooks::Inst();
-  if (std::exchange(hooks.inviteSession(), reply.session_id()) == kWaitsForNumber) hooks.sendPlatformInvite();
+  if (std::exchange(InviteData::Inst().SessionOfAnswer(), reply.session_id()) == kWaitsForNumber)
+    hooks.sendPlatformInvite();
 }
 
 void OnInvitationWithdrawn(const InvitePlayerCancelNotify& notify) {

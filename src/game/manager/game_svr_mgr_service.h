@@ -4,7 +4,7 @@
 
 #include "engine/singleton.h"
 #include "game/paced.h"
-#include "game/reply_table.h"
+#include "net/gateway/reply_table.h"
 
 // Hears the game-server manager.
 class GameSvrMgrService : public QObject, public SingletonBase<GameSvrMgrService> {

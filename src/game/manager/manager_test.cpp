@@ -1,5 +1,6 @@
 #include "foundation/config/game_config_mgr.h"
 #include "game/game_hooks.h"
+#include "game/invitations/invite_data.h"
 #include "game/manager/game_svr_mgr_command.h"
 #include "game/test_session.h"
 #include "net/messages/error.pb.h"
@@ -133,7 +134,7 @@ TEST_F(Manager, EnteringARoom) {
 
 TEST_F(Manager, AnInvitationAndItsAnswers) {
   int platform = 0;
-  qint64& session = GameHooks::Inst().inviteSession();
+  qint64& session = InviteData::Inst().SessionOfAnswer();
   GameHooks::Inst().sendPlatformInvite = [&] { ++platform; };
   struct Case {
     int result;

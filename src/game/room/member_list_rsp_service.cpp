@@ -2,8 +2,8 @@
 
 #include "engine/literals.h"
 #include "foundation/common_tool.h"
-#include "game/reply_table.h"
 #include "game/talk.h"
+#include "net/gateway/reply_table.h"
 
 using namespace proto::user_list_room;
 

@@ -3,7 +3,7 @@
 #include <QObject>
 
 #include "engine/singleton.h"
-#include "game/reply_table.h"
+#include "net/gateway/reply_table.h"
 
 // Hears the server of the running game. Its handlers change the play room and its clocks, show questions and
 // tips, and tell the screens by events on Msgs.

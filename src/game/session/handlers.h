@@ -1,10 +1,10 @@
 #pragma once
 
 #include "board/rooms/room_manage.h"
-#include "game/reply_table.h"
 #include "game/session/game_svr_command.h"
 #include "game/session/game_svr_service.h"
 #include "game/talk.h"
+#include "net/gateway/reply_table.h"
 #include "state/user_info_data.h"
 
 // The game server's messages by subject. Each file adds its own to the table.

@@ -17,7 +17,7 @@
 #include "foundation/session.h"
 #include "foundation/utility_tools.h"
 #include "game_view/ai/ui_ai_setting_view.h"
-#include "hall/main_page/hall_services.h"
+#include "hall/hall_services.h"
 #include "hall/view/ui_main_page_base.h"
 #include "http/core/test_server.h"
 #include "login/login_event.h"

@@ -109,7 +109,7 @@ class LoginRoad : public testing::Test {
   }
 
   QTemporaryDir folder_;
-  Service service_{ServiceOptions{0, 0, 0, folder_.path() + "/service"}};
+  Service service_{ServiceOptions{0, 0, 0, folder_.path() + "/service", 5, true}};
   QObject owner_;
   QString account_;
   std::vector<double> progress_;

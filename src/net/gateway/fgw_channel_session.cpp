@@ -108,7 +108,7 @@ void FGWChannel::OnLoginSuccess(const FGW::LoginResponse& response) {
       HeartBeatService::Inst().StartOnlineReprotHeartBeat(GameConfigMgr::Inst().OnlinerReportInterval);
       HeartBeatService::Inst().StartReportLag();
     }
-    if (hooks.afterLogin[step]) hooks.afterLogin[step]();
+    hooks.afterLogin[step]();
   }
   hooks.loginTraced(0, {});
 }

@@ -4,6 +4,52 @@
 #include "foundation/log.h"
 #include "net/messages/constcfg.pb.h"
 
+void FgwNetEvents::Init() {
+  using namespace ConstCfg;
+  for (const int serverType : std::initializer_list<int>{SVR_TYPE_LD_SVR,
+                                                         SVR_TYPE_VIDEO_SMART_RECORD_CHESS_SVR,
+                                                         SVR_TYPE_SHOP,
+                                                         SVR_TYPE_ONLINE_PUSH_SVR,
+                                                         SVR_TYPE_TASK,
+                                                         SVR_TYPE_GAME_MATCH,
+                                                         SVR_TYPE_GAME_LDVS,
+                                                         SVR_TYPE_GAME_LDVS_MGR,
+                                                         SVR_TYPE_GAME_LDVS_RECORD,
+                                                         SVR_TYPE_LIMIT_SVR,
+                                                         SVR_TYPE_PRIVATECHAT,
+                                                         SVR_TYPE_SYSTEM_NOTICE,
+                                                         SVR_TYPE_USER_INFO_PANEL_SVR,
+                                                         SVR_TYPE_ROOM_USER_LIST_SVR,
+                                                         SVR_TYPE_FRIEND_SVR,
+                                                         SVR_TYPE_GAME_SKILL,
+                                                         SVR_TYPE_KAIRO,
+                                                         SVR_TYPE_ANSWER_CARD,
+                                                         USERINFO_SVR,
+                                                         GAME_SVR_MGR,
+                                                         BROADCAST_SVR_MGR,
+                                                         BROADCAST_SVR,
+                                                         CHAT_SVR_MGR,
+                                                         CHAT_SVR,
+                                                         QeLogSvr,
+                                                         PC_BROADCAST_ADAPTOR,
+                                                         PAY_SVR,
+                                                         OB_MEMBER_SVR,
+                                                         GM_SVR,
+                                                         ONLINE_STATE_SVR,
+                                                         AI_SVR,
+                                                         GAME_PASSTHOUGH_SVR,
+                                                         RECORD_CHESS_SVR,
+                                                         GAME_LD_RANDOM_SVR,
+                                                         GAME_LD_BANK_SVR,
+                                                         GAME_SVR,
+                                                         MediaServer})
+    Route(serverType);
+}
+
+Slot<void(const FgwReply&)>& FgwNetEvents::Route(int serverType) {
+  return handlers_.try_emplace(serverType, u"server %1"_s.arg(serverType)).first->second;
+}
+
 void FgwNetEvents::SetHandler(int serverType, Handler handler) {
   SetHandler(serverType, [handler = std::move(handler)](const FgwReply& reply) {
     handler(reply.result, reply.messageId, reply.body, reply.context);
@@ -11,18 +57,16 @@ void FgwNetEvents::SetHandler(int serverType, Handler handler) {
 }
 
 void FgwNetEvents::SetHandler(int serverType, ReplyHandler handler) {
-  handlers_[serverType] = std::move(handler);
+  Route(serverType) = std::move(handler);
 }
 
 void FgwNetEvents::onReceiveFgwMessage(const FgwReply& reply) {
-  if (const auto found = handlers_.find(reply.serverType); found != handlers_.end()) {
-    const auto handler = found->second;  // it may register others
-    handler(reply);
-    return;
-  }
-  // Two servers send notices that the client has no use for.
-  if (reply.serverType == ConstCfg::SVR_TYPE_USER_LIST_MGR_SVR || reply.serverType == ConstCfg::EXERCISE_SVR)
-    return;
+  if (const auto found = handlers_.find(reply.serverType); found != handlers_.end())
+    return found->second(reply);
+  // The client has no use for what these say: notices, and the receipts of its reports of state.
+  for (const int unheard :
+       {ConstCfg::SVR_TYPE_USER_LIST_MGR_SVR, ConstCfg::EXERCISE_SVR, ConstCfg::STATES_SVR})
+    if (reply.serverType == unheard) return;
   Log::Error(MT::FGW,
              u"FgwNetEvents SvrType: %1 svrId: %2 messageID: %3 message unhandle"_s.arg(reply.serverType)
                  .arg(reply.serverId)

@@ -7,6 +7,7 @@
 #include <unordered_map>
 
 #include "engine/singleton.h"
+#include "engine/slot.h"
 
 // One reply, notice or time-out that came from a feature server.
 struct FgwReply {
@@ -16,21 +17,26 @@ struct FgwReply {
   std::shared_ptr<void> context;  // what the request was sent with; none for notices and late replies
 };
 
-// Hands every message of the gateway to the one service that owns its server type (ConstCfg::ServerType). The
-// services are registered in src/client. They read the body by the message id, with NetMessage::DecodeProto.
+// Hands every message of the gateway to the one service that owns its server type (ConstCfg::ServerType).
+// Each server type that the client speaks to is a slot, which its service fills at start-up.
 class FgwNetEvents : public SingletonBase<FgwNetEvents> {
  public:
   static constexpr int OverTime = -10001;
+
+  static constexpr int MediaServer = 30067;  // of the support chat; ConstCfg has no name for it
 
   using Handler = std::function<void(int result, int messageId, const QByteArray& body,
                                      const std::shared_ptr<void>& context)>;
   using ReplyHandler = std::function<void(const FgwReply& reply)>;
 
+  void Init();
   void SetHandler(int serverType, Handler handler);
   void SetHandler(int serverType, ReplyHandler handler);
 
   void onReceiveFgwMessage(const FgwReply& reply);
 
  private:
-  std::unordered_map<int, ReplyHandler> handlers_;
+  Slot<void(const FgwReply&)>& Route(int serverType);
+
+  std::unordered_map<int, Slot<void(const FgwReply&)>> handlers_;
 };

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "game/invitations/invite_data.h"
 #include "game/messages/room.pb.h"
-#include "players/invitations/invite_data.h"
 #include "ui/kit/controls.h"
 #include "ui/ui_base.h"
 

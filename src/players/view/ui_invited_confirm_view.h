@@ -1,6 +1,6 @@
 #pragma once
 
-#include "players/invitations/invite_data.h"
+#include "game/invitations/invite_data.h"
 #include "ui/kit/controls.h"
 #include "ui/ui_base.h"
 

@@ -27,6 +27,5 @@ void DeviceState::Refresh() {
   textTime->SetText(Clock::Inst().Now().toString(u"HH:mm"_s));
   const double battery = Device::BatteryLevel();
   imagePower->SetFillAmount(battery < 0 ? 1 : battery);
-  const auto& lag = ShellHooks::Inst().heartBeatLag;
-  SetBars(Device::Reachability() == 0 ? 0 : BarsOf(lag ? lag() : 0));
+  SetBars(Device::Reachability() == 0 ? 0 : BarsOf(ShellHooks::Inst().heartBeatLag()));
 }

@@ -1,13 +1,11 @@
 #pragma once
 
-#include <functional>
+#include "engine/singleton.h"
+#include "engine/slot.h"
 
-// What the window asks of the features, which it doesn't know. src/client fills it; unset answers are no,
-// none and 0.
-struct ShellHooks {
-  std::function<bool()> isModerator;           // of the signed-in player: no limit on tabs
-  std::function<bool()> isPlayerInNormalGame;  // closing the window then asks about the game
-  std::function<int()> heartBeatLag;           // the gateway's last round trip, in milliseconds
-
-  static ShellHooks& Inst();
+// What the window asks of the code that rests on it.
+struct ShellHooks : SingletonBase<ShellHooks> {
+  Slot<bool()> isModerator{"ShellHooks::isModerator"};  // of the signed-in player: no limit on tabs
+  Slot<bool()> isPlayerInNormalGame{"ShellHooks::isPlayerInNormalGame"};  // closing then asks about the game
+  Slot<int()> heartBeatLag{"ShellHooks::heartBeatLag"};  // the gateway's last round trip, in milliseconds
 };

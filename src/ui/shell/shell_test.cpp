@@ -46,10 +46,7 @@ class Window : public testing::Test {
     window = ui().GetExistUIView<UIPCWindowView>(UIType::UIPCWindow);
     window->SetRowWidth(1000);
   }
-  void TearDown() override {
-    ShellHooks::Inst() = {};
-    Services::DropAll();
-  }
+  void TearDown() override { Services::DropAll(); }
   static UIManager& ui() { return UIManager::Inst(); }
   UIBase* Open(const QString& subId, const QString& title = {}, const char* type = "Live") {
     return ui().ShowUI(type, MakeArgs("args of " + subId), title, subId);

@@ -27,8 +27,7 @@ void UIPCPage::SetTabItem(UIPageTabItem* item) {
 // --- UIPCWindowManager ---
 
 UIPCWindowManager::UIPCWindowManager(QObject* parent) : QObject(parent) {
-  const auto& isModerator = ShellHooks::Inst().isModerator;
-  limitCount_ = !isModerator || !isModerator();
+  limitCount_ = !ShellHooks::Inst().isModerator();
 }
 
 UIPCPagePtr UIPCWindowManager::FindPage(const UIPCPage& like) const {

@@ -108,8 +108,7 @@ void UIPCWindowView::OnShareBtn(const Args& args) {
 
 void UIPCWindowView::OnCloseClick() {
   auto& ui = UIManager::Inst();
-  const auto& isPlaying = ShellHooks::Inst().isPlayerInNormalGame;
-  if (isPlaying && isPlaying()) {  // the game itself asks whether to give up
+  if (ShellHooks::Inst().isPlayerInNormalGame()) {  // the game itself asks whether to give up
     ui.ShowUI(UIType::UIGamingNormal);
     ui.HideUI(UIType::UIGamingNormal);
     return;

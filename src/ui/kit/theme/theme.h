@@ -2,7 +2,7 @@
 
 #include <QColor>
 #include <QObject>
-#include <QtQmlIntegration>
+#include <QtQmlIntegration/qqmlintegration.h>
 
 #include "engine/literals.h"
 

@@ -1,0 +1,262 @@
+// The manager of the game servers (30006): leads players back into their game, matches them on the playing
+// fields, and carries invitations.
+#include <QDateTime>
+
+#include "net/messages/error.pb.h"
+#include "service/game/game_server.h"
+
+using namespace proto::room;
+using namespace proto::game;
+using namespace proto::error;
+
+namespace {
+
+constexpr int kInvitationSeconds = 30, kLinkSeconds = 600;
+constexpr int kMostInvitations = 20;  // of one player, at a time
+constexpr int kNoSuchField = ConstCfg::NEC_GMS_FIELD_NOT_EXIST;
+
+struct Invitation {
+  qint64 inviter = 0, invitee = 0;
+  GameRule rule;
+  // Without an invitee it travels as a link, and whoever follows that may accept.
+  bool IsFor(qint64 uid) const { return invitee ? uid == invitee : uid != inviter; }
+};
+
+class GameManager {
+ public:
+  void Attach(Service& service) {
+    service_ = &service;
+    games_ = &GameServer::Of(service);
+    AddSession();
+    AddMatching();
+    AddInvitations();
+    QObject::connect(&service, &Service::SignedOff, &service, [this](qint64 uid) { waiting_.erase(uid); });
+  }
+
+ private:
+  template <class Request, class Response, class Handler>
+  void On(int messageId, Handler handler) {
+    service_->On<Request, Response>(ConstCfg::GAME_SVR_MGR, messageId, handler);
+  }
+  template <class Message>
+  void Push(qint64 uid, int messageId, const Message& message) {
+    service_->Push(uid, ConstCfg::GAME_SVR_MGR, messageId, message);
+  }
+
+  void AddSession();
+  void AddMatching();
+  void AddInvitations();
+  QueryGameLockResponse LockOf(qint64 uid) const;
+  void Match(qint64 uid, const FieldCfg& field);
+  void CallTheHouse(qint64 uid, int fieldId, int attempt);
+  int Invite(qint64 inviter, const InvitePlayerRequest& request, qint64* session);
+  void Answer(qint64 uid, qint64 session, bool accept);
+  void Enter(GameRoom::Setup setup);
+
+  Service* service_ = nullptr;
+  GameServer* games_ = nullptr;
+  struct Waiting {
+    int field = 0, attempt = 0;
+  };
+  std::map<qint64, Waiting> waiting_;  // by player
+  int lastAttempt_ = 0;
+  std::map<qint64, Invitation> invitations_;  // by session
+  qint64 lastSession_ = 100;                  // the client keeps 1 for itself
+};
+
+QueryGameLockResponse GameManager::LockOf(qint64 uid) const {
+  QueryGameLockResponse lock;
+  const auto room = games_->RoomOf(uid);
+  const bool isLocked = room && room->IsRunning() && !room->SeatOf(uid)->house;
+  lock.set_result(isLocked ? 0 : NEC_LOCK_NOT_EXIST_ERR);
+  if (!isLocked) return lock;
+  lock.set_uid(uid);
+  lock.set_server_type(ConstCfg::GAME_SVR);
+  lock.set_server_id(GameServer::kServerId);
+  lock.set_room_id(room->Id());
+  lock.set_room_create_time(room->Key().create_time());
+  return lock;
+}
+
+void GameManager::AddSession() {
+  On<LoginGameSvrMgrRequest, LoginGameSvrMgrResponse>(RM_LOGIN_GAME_SVR_MGR_REQUEST,
+                                                      [this](const Call& call, const auto&, auto& response) {
+                                                        response.set_result(0);
+                                                        *response.mutable_lock_response() = LockOf(call.uid);
+                                                      });
+  On<QueryGameLockRequest, QueryGameLockResponse>(
+      RM_QUERY_GAME_LOCK_REQUEST,
+      [this](const Call& call, const auto&, auto& response) { response = LockOf(call.uid); });
+  On<proto::room::HeartBeatRequest, proto::room::HeartBeatResponse>(
+      RM_HEART_BEAT_REQUEST, [](const Call&, const auto& request, auto& response) {
+        response.set_client_time_us(request.client_time_us());
+        response.set_server_time_us(QDateTime::currentMSecsSinceEpoch() * 1000);
+      });
+  On<FetchAllFieldInfoRequest, FetchAllFieldInfoResponse>(
+      RM_FETCH_ALL_FIELD_INFO_REQUEST, [this](const Call&, const auto&, auto& response) {
+        std::map<int, int> people;
+        for (const auto& [uid, waiting] : waiting_) ++people[waiting.field];
+        for (const auto& [id, room] : games_->Rooms())
+          if (room->IsRunning()) people[room->GetSetup().field.field_id()] += 2;
+        response.set_result(0);
+        for (const FieldCfg& field : games_->Fields().All()) {
+          FieldInfo* info = response.add_field_infos();
+          info->set_field_id(field.field_id());
+          info->set_people_num(people[field.field_id()]);
+        }
+      });
+}
+
+// Both players are told where their room is, and report there when they are ready.
+void GameManager::Enter(GameRoom::Setup setup) {
+  const auto players = setup.players;
+  EnterRoomNotify notify;
+  notify.set_result(0);
+  notify.set_server_type(ConstCfg::GAME_SVR);
+  notify.set_server_id(GameServer::kServerId);
+  notify.set_invite_type(setup.inviteType);
+  const auto room = games_->Open(std::move(setup));
+  notify.set_room_id(room->Id());
+  for (const qint64 uid : players) {
+    waiting_.erase(uid);
+    if (games_->IsHousePlayer(uid) && !service_->IsOnline(uid)) games_->SeatHousePlayer(*room, uid);
+    Push(uid, RM_ENTER_ROOM_NOTIFY, notify);
+  }
+}
+
+// --- playing fields ---
+
+void GameManager::AddMatching() {
+  service_->OnCall(ConstCfg::GAME_SVR_MGR, RM_AUTO_INVITE_REQUEST, [this](const Call& call) {
+    const auto request = NetMessage::DecodeProto<AutoInviteRequest>(call.body);
+    if (!request) return;
+    const FieldCfg* field = games_->Fields().Find(request->field_id());
+    const Player* player = service_->players().Find(call.uid);
+    AutoInviteResponse response;
+    response.set_result(0);
+    if (!field || !player) {
+      response.set_result(kNoSuchField);
+    } else if (games_->IsPlaying(call.uid)) {
+      response.set_result(NEC_PLAYER_ALREADY_IN_GAME);
+    } else if (player->money < field->capital_money() + field->fee_money()) {
+      response.set_result(NEC_FIELD_NEED_MONEY_NOT_ENOUGH);
+    }
+    if (field) response.set_playing_type(static_cast<PlayingType>(RuleOf(*field).playing_type()));
+    service_->Reply(call, response);
+    if (response.result() == 0) Match(call.uid, *field);
+  });
+  On<AutoInviteCancelRequest, AutoInviteCancelResponse>(
+      RM_AUTO_INVITE_CANCEL_REQUEST, [this](const Call& call, const auto&, auto& response) {
+        waiting_.erase(call.uid);  // also comes when a match has succeeded, and then finds nothing
+        response.set_result(0);
+      });
+}
+
+void GameManager::Match(qint64 uid, const FieldCfg& field) {
+  const auto opponent = std::find_if(waiting_.begin(), waiting_.end(), [&](const auto& entry) {
+    return entry.first != uid && entry.second.field == field.field_id();
+  });
+  if (opponent != waiting_.end()) {
+    return Enter({0, {opponent->first, uid}, RuleOf(field), IT_AUTO, field});
+  }
+  waiting_[uid] = {field.field_id(), ++lastAttempt_};
+  if (const double patience = service_->Options().houseAfter; patience > 0)
+    service_->After(patience, [this, uid, id = field.field_id(), attempt = lastAttempt_] {
+      CallTheHouse(uid, id, attempt);
+    });
+}
+
+void GameManager::CallTheHouse(qint64 uid, int fieldId, int attempt) {
+  const auto waiting = waiting_.find(uid);
+  if (waiting == waiting_.end() || waiting->second.attempt != attempt) return;
+  const FieldCfg& field = *games_->Fields().Find(fieldId);
+  const qint64 opponent = games_->FindHousePlayer(service_->players().Find(uid)->grade);
+  if (opponent) return Enter({0, {uid, opponent}, RuleOf(field), IT_AUTO, field});
+  service_->After(1, [this, uid, fieldId, attempt] { CallTheHouse(uid, fieldId, attempt); });
+}
+
+// --- invitations ---
+
+void GameManager::AddInvitations() {
+  On<InvitePlayerRequest, InvitePlayerResponse>(
+      RM_INVITE_PLAYER_REQUEST, [this](const Call& call, const auto& request, auto& response) {
+        qint64 session = 0;
+        response.set_result(Invite(call.uid, request, &session));
+        response.set_session_id(session);
+        response.set_session_expire_time_s(kInvitationSeconds);
+      });
+  On<InvitePlayerCancelRequest, InvitePlayerCancelResponse>(
+      RM_INVITE_PLAYER_CANCEL_REQUEST, [this](const Call& call, const auto& request, auto& response) {
+        response.set_result(0);
+        const auto found = invitations_.find(request.session_id());
+        if (found == invitations_.end() || found->second.inviter != call.uid) return;
+        InvitePlayerCancelNotify notify;
+        notify.set_session_id(request.session_id());
+        Push(found->second.invitee, RM_INVITE_PLAYER_CANCEL_NOTIFY, notify);
+        invitations_.erase(found);
+      });
+  service_->OnCall(ConstCfg::GAME_SVR_MGR, GC_GAME_RULE_ANSWER_REQUEST, [this](const Call& call) {
+    const auto request = NetMessage::DecodeProto<GameRuleAnswerRequest>(call.body);
+    if (!request) return;
+    const auto found = invitations_.find(request->session_id());
+    const bool isOurs = found != invitations_.end() && found->second.IsFor(call.uid);
+    GameRuleAnswerResponse response;
+    response.set_result(!isOurs                                    ? NEC_MAKE_RULE_FAILED
+                        : games_->IsPlaying(found->second.inviter) ? NEC_INVALID_RULE_CONTEXT_ID
+                                                                   : 0);
+    service_->Reply(call, response);
+    const bool accept = request->accept() && response.result() == 0;
+    if (isOurs && (accept || found->second.invitee)) Answer(call.uid, request->session_id(), accept);
+  });
+}
+
+int GameManager::Invite(qint64 inviter, const InvitePlayerRequest& request, qint64* session) {
+  const qint64 invitee = request.invitee_uid();
+  const bool isHouse = games_->IsHousePlayer(invitee) && service_->Options().houseAfter > 0;
+  GameRule rule = request.rule();
+  if (games_->IsPlaying(inviter)) return NEC_INVITE_IN_GAME;
+  if (!CompleteRule(&rule)) return NEC_INVALID_INVITE_GAME_RULE;
+  const auto open = std::count_if(invitations_.begin(), invitations_.end(),
+                                  [&](const auto& entry) { return entry.second.inviter == inviter; });
+  if (open >= kMostInvitations) return NEC_INVITE_SESSION_UNDERWAY;
+  if (invitee == inviter || (invitee && !isHouse && !service_->IsOnline(invitee)))
+    return NEC_INVITE_TARGET_OFFLINE;
+  if (invitee && games_->IsPlaying(invitee)) return NEC_INVITE_TARGET_IN_GAME;
+
+  *session = ++lastSession_;
+  invitations_[*session] = {inviter, invitee, rule};
+  GameRuleConfirmNotify notify;
+  notify.set_requester_uid(inviter);
+  *notify.mutable_rule() = rule;
+  notify.set_timeout_sec(kInvitationSeconds);
+  notify.set_session_id(*session);
+  *notify.mutable_negotiation_info() = request.negotiation_info();
+  notify.mutable_negotiation_info()->set_inviter_uid(inviter);
+  notify.set_timestamp(QDateTime::currentSecsSinceEpoch());
+  Push(invitee, GC_GAME_RULE_CONFIRM_NOTIFY, notify);
+  if (isHouse && !service_->IsOnline(invitee))
+    service_->After(2, [this, invitee, id = *session] { Answer(invitee, id, true); });
+  // The client refuses by itself when the time is over; this is for one that is gone.
+  service_->After(invitee ? kInvitationSeconds + 5 : kLinkSeconds,
+                  [this, invitee, id = *session] { Answer(invitee, id, false); });
+  return 0;
+}
+
+void GameManager::Answer(qint64 uid, qint64 session, bool accept) {
+  const auto found = invitations_.find(session);
+  if (found == invitations_.end()) return;
+  const Invitation invitation = found->second;
+  invitations_.erase(found);
+  accept = accept && service_->IsOnline(invitation.inviter) && !games_->IsPlaying(invitation.inviter) &&
+           !games_->IsPlaying(uid);
+  InvitePlayerNotify notify;
+  notify.set_result(accept ? 0 : NEC_INVITE_DENIED);
+  Push(invitation.inviter, RM_INVITE_PLAYER_NOTIFY, notify);
+  if (accept) Enter({0, {invitation.inviter, uid}, invitation.rule, IT_MANUAL, {}});
+}
+
+}  // namespace
+
+void AddGameManager(Service& service) {
+  service.State<GameManager>().Attach(service);
+}

@@ -1,0 +1,275 @@
+// The players' talks in a game: draws, counting, judgements, and another game. Taking back begins with the
+// moves.
+#include <cmath>
+
+#include "net/messages/error.pb.h"
+#include "service/game/game_room.h"
+
+using namespace proto::game;
+using namespace proto::error;
+using namespace KOBAChess;
+using enum ::StoneColor;
+
+namespace {
+
+// A little longer than the clients show their questions.
+constexpr double kAnswerSeconds = 18, kRematchSeconds = 60, kEngineSeconds = 60;
+constexpr int kCounts = 5, kJudgements = 3;
+
+// Answers to the request for a verdict.
+constexpr int kVerdictsUsedUp = 109038, kVerdictTooClose = 109039, kVerdictBehind = 109041;
+
+}  // namespace
+
+// --- negotiations ---
+
+// Closes the open question: who asked hears the answer, and the game goes on as it says.
+void GameRoom::Settle(bool accept, bool inTime) {
+  const auto [what, asker, left] = std::exchange(question_, {});
+  switch (what) {
+    case Question::TakeBack: {
+      UndoSetPieceAnswerRequest answer;
+      answer.set_accept(accept);
+      Tell(*asker, GC_UNDO_SET_PIECE_ANSWER_NOTIFY, answer);
+      if (accept) return TakeBack(*asker);
+      return Resume(inTime ? UNDO_SET_PIECE_NEGOTIATION_REFUSE : UNDO_SET_PIECE_NEGOTIATION_TIMEOUT);
+    }
+    case Question::Draw: {
+      DrawAnswerRequest answer;
+      answer.set_accept(accept);
+      answer.set_requester_uid(asker->uid);
+      Tell(*asker, GC_DRAW_ANSWER_NOTIFY, answer);
+      if (accept) return End(SC_NONE, EER_DRAW_AGREE);
+      return Resume(inTime ? DRAW_NEGOTIATION_REFUSE : DRAW_NEGOTIATION_TIMEOUT);
+    }
+    case Question::Count:
+    case Question::Result: {
+      const bool isResult = what == Question::Result;
+      CalculateAnswerNotify answer;
+      answer.set_accept(accept);
+      answer.set_type(isResult ? CPT_RESULT : CPT_START);
+      answer.set_request_uid(asker->uid);
+      Tell(*asker, GC_CALCULATE_ANSWER_NOTIFY, answer);
+      if (isResult) Tell(Other(*asker), GC_CALCULATE_ANSWER_NOTIFY, answer);
+      if (accept) return StartCounting(*asker);
+      if (isResult)
+        return Resume(inTime ? CALCULATE_RESULT_NEGOTIATION_REFUSE : CALCULATE_RESULT_NEGOTIATION_TIMEOUT);
+      return Resume(inTime ? CALCULATE_NEGOTIATION_REFUSE : CALCULATE_NEGOTIATION_TIMEOUT);
+    }
+    case Question::Rematch: {
+      if (accept) {
+        // The colours change; who gives a handicap goes on giving it.
+        if (setup_.rule.handicap() == 0) std::swap(seats_[0].color, seats_[1].color);
+        return Start();
+      }
+      ContinueGameResultNotify answer;
+      answer.set_accept(false);
+      *answer.mutable_room_key() = Key();
+      return Tell(*asker, GC_CONTINUE_GAME_RESULT_NOTIFY, answer);
+    }
+    case Question::Counting:
+    case Question::Judging:
+      return Resume(CALCULATE_HTTP_ABNORMAL);
+    case Question::None:
+      return;
+  }
+}
+
+// The players' own clocks went on meanwhile.
+void GameRoom::Resume(ResumeCountdownReason reason) {
+  ResumeCountdownNotify notify;
+  notify.set_reason(reason);
+  *notify.mutable_countdown() = Countdown(ToMove());
+  TellBoth(GC_RESUME_COUNTDOWN_NOTIFY, notify);
+}
+
+int GameRoom::AskDraw(Seat& seat, const DrawRequest&) {
+  if (!setup_.rule.allow_draw() || seat.draws >= kDraws || Stones() < setup_.rule.valid_round_num())
+    return NEC_CANNOT_DRAW;
+  if (!IsTurnOf(seat, {})) return kRefused;
+  ++seat.draws;
+  Ask(Question::Draw, seat, kAnswerSeconds);
+  DrawConfirmNotify notify;
+  notify.set_requester_uid(seat.uid);
+  notify.set_timeout(15);
+  Tell(Other(seat), GC_DRAW_CONFIRM_NOTIFY, notify);
+  return 0;
+}
+
+int GameRoom::AnswerDraw(Seat& seat, const DrawAnswerRequest& request) {
+  if (question_.what != Question::Draw || !IsAsked(seat)) return kRefused;
+  Settle(request.accept());
+  return 0;
+}
+
+int GameRoom::Resign(Seat& seat, const GiveUpRequest&) {
+  if (!IsRunning()) return NEC_PLAYER_NOT_IN_GAME;
+  End(Other(seat).color, EER_OPP_RESIGN);
+  return 0;
+}
+
+// --- counting ---
+
+int GameRoom::AskCount(Seat& seat, const CalculateRequest&) {
+  if (seats_[0].knifeAt || seats_[1].knifeAt) return NEC_HAS_FLY_CUTTER_NOT_TRIGGER;
+  if (seat.counts >= kCounts) return NEC_EXCEED_MAX_CALCULATE_REQUEST_NUM;
+  if (Is(E_ChiziRule) || !IsTurnOf(seat, {})) return kRefused;
+  ++seat.counts;
+  Ask(Question::Count, seat, kAnswerSeconds);
+  CalculateConfirmNotify notify;
+  notify.set_result(0);
+  notify.set_type(CPT_START);
+  notify.set_timeout(15);
+  notify.set_request_uid(seat.uid);
+  Tell(Other(seat), GC_CALCULATE_CONFIRM_NOTIFY, notify);
+  return 0;
+}
+
+int GameRoom::AnswerCount(Seat& seat, const CalculateAnswerRequest& request) {
+  const Question expected = request.type() == CPT_RESULT ? Question::Result : Question::Count;
+  if (question_.what != expected || !IsAsked(seat)) return kRefused;
+  if (expected == Question::Count || !request.accept()) {
+    Settle(request.accept());
+    return 0;
+  }
+  seat.agrees = true;
+  if (!Other(seat).agrees) return 0;
+  question_ = {};
+  End(static_cast<::StoneColor>(result_.winner()), EER_CALCULATE_END, result_.points());
+  return 0;
+}
+
+void GameRoom::StartCounting(Seat& asker) {
+  Ask(Question::Counting, asker, kEngineSeconds);
+  engine_.Count(Position(), WhileUnchanged<GnuGo::Judgement>(
+                                [this](const GnuGo::Judgement& judgement) { OfferResult(judgement); }));
+}
+
+int GameRoom::BlackLead(const GoScore& score) const {
+  const GameRule& rule = setup_.rule;
+  if (Is(E_JanpaneseRule)) return (score.black.territory - score.white.territory) * 100 - rule.komi();
+  const int half = rule.boardsize() * rule.boardsize() * 50;
+  const int handicap = rule.handicap() == 1 ? 0 : rule.handicap() * 50;
+  return static_cast<int>(std::lround(score.black.area * 100)) - half - rule.komi() - handicap;
+}
+
+void GameRoom::OfferResult(const GnuGo::Judgement& judgement) {
+  const GoScore score(record_.boardData(), judgement.owners);
+  const int lead = BlackLead(score);
+  const ::StoneColor winner = lead > 0 ? SC_BLACK : lead < 0 ? SC_WHITE : SC_NONE;
+  result_.set_winner(static_cast<int>(winner));
+  result_.set_points(std::abs(lead));
+  for (Seat& seat : seats_) seat.agrees = false;
+  Ask(Question::Result, *question_.asker, kAnswerSeconds);
+
+  CalculateConfirmNotify notify;
+  notify.set_result(0);
+  notify.set_type(CPT_RESULT);
+  notify.set_timeout(15);
+  notify.set_win_color(static_cast<int>(winner));
+  notify.set_win_count(static_cast<float>(std::abs(lead)) / 100);
+  notify.set_request_uid(question_.asker->uid);
+  if (Is(E_JanpaneseRule)) {
+    CalculateHttpResponse* count = notify.mutable_calculate_result();
+    count->set_ret(0);
+    count->set_komi(std::to_string(setup_.rule.komi()));
+    count->set_black_points(std::to_string(score.black.territory));
+    count->set_white_points(std::to_string(score.white.territory));
+    count->set_black_capture(score.black.captured);
+    count->set_white_capture(score.white.captured);
+    count->set_board_size(setup_.rule.boardsize());
+    count->set_judge_status(judgement.owners.toStdString());
+  } else {
+    notify.set_china_position_judge(judgement.owners.toStdString());
+    notify.set_black_shuzi(static_cast<float>(score.black.area));
+  }
+  TellBoth(GC_CALCULATE_CONFIRM_NOTIFY, notify);
+}
+
+// --- judgements ---
+
+int GameRoom::AskTerritory(Seat& seat, const JudgmentFormsRequest&) {
+  if (!IsRunning() || Is(E_ChiziRule)) return kRefused;
+  engine_.Judge(Position(), [room = weak_from_this(), uid = seat.uid,
+                             board = record_.boardData()](const GnuGo::Judgement& judgement) {
+    const auto self = room.lock();
+    if (!self) return;
+    const GoScore score(board, judgement.owners);
+    const bool isTerritory = self->Is(E_JanpaneseRule);
+    JudgmentFormsResultNotify notify;
+    notify.set_result(0);
+    CalculateHttpResponse* judge = notify.mutable_judge();
+    // The client adds the captures to the points.
+    const auto points = [isTerritory](const GoScore::Side& side) {
+      return QString::number((isTerritory ? side.territory : side.area) - side.captured).toStdString();
+    };
+    judge->set_ret(0);
+    judge->set_komi(QString::number(self->setup_.rule.komi() / 100.0).toStdString());
+    judge->set_black_points(points(score.black));
+    judge->set_white_points(points(score.white));
+    judge->set_black_capture(score.black.captured);
+    judge->set_white_capture(score.white.captured);
+    judge->set_board_size(self->setup_.rule.boardsize());
+    judge->set_judge_status(judgement.owners.toStdString());
+    notify.set_china_position_judge(judgement.owners.toStdString());
+    notify.set_black_shuzi(static_cast<float>(score.black.area));
+    self->Tell(*self->SeatOf(uid), GC_JUDGMENT_FORMS_RESULT_NOTIFY, notify);
+    self->Flush();
+  });
+  return 0;
+}
+
+// The engine ends a game only for the one who is clearly ahead.
+void GameRoom::AskVerdict(Seat& seat, std::function<void(int)> answer) {
+  if (seat.judgements >= kJudgements) return answer(kVerdictsUsedUp);
+  if (Is(E_ChiziRule) || !IsTurnOf(seat, {})) return answer(kRefused);
+  ++seat.judgements;
+  Ask(Question::Judging, seat, kEngineSeconds);
+  engine_.Judge(Position(),
+                WhileUnchanged<GnuGo::Judgement>([this, &seat, answer](const GnuGo::Judgement& judgement) {
+                  question_ = {};
+                  const int blackLead = BlackLead({record_.boardData(), judgement.owners});
+                  const int lead = seat.color == SC_BLACK ? blackLead : -blackLead;
+                  const int clear = setup_.rule.boardsize() * (Is(E_JanpaneseRule) ? 100 : 50);
+                  if (lead < clear) {
+                    Resume(CALCULATE_RESULT_ERROR);
+                    return answer(lead < 0 ? kVerdictBehind : kVerdictTooClose);
+                  }
+                  answer(0);
+                  End(seat.color, EER_AI_JUDGE);
+                }));
+}
+
+// --- another game ---
+
+int GameRoom::AskRematch(Seat& seat, const ContinueGameRequest&) {
+  if (state_ != proto::room::RGS_FREE) return kRefused;
+  if (question_.what == Question::Rematch && question_.asker != &seat) {  // both want it
+    Settle(true);
+    return 0;
+  }
+  if (!Other(seat).house && !service_.IsOnline(Other(seat).uid)) return NEC_INVITE_TARGET_OFFLINE;
+  if (!CanPay(seat)) return NEC_FIELD_NEED_MONEY_NOT_ENOUGH;
+  if (!CanPay(Other(seat))) return NEC_OPPONENT_USER_FIELD_NEED_MONEY_NOT_ENOUGH;
+  Ask(Question::Rematch, seat, kRematchSeconds);
+  ContinueGameConfirmNotify notify;
+  *notify.mutable_room_key() = Key();
+  Tell(Other(seat), GC_CONTINUE_GAME_CONFIRM_NOTIFY, notify);
+  return 0;
+}
+
+int GameRoom::AnswerRematch(Seat& seat, const ContinueGameAnswerRequest& request) {
+  if (question_.what != Question::Rematch || !IsAsked(seat)) return kRefused;
+  Settle(request.accept());
+  return 0;
+}
+
+int GameRoom::CancelRematch(Seat& seat, const ContinueGameCancelRequest&) {
+  if (question_.what != Question::Rematch || question_.asker != &seat) return kRefused;
+  question_ = {};
+  ContinueGameCancelNotify notify;
+  *notify.mutable_room_key() = Key();
+  notify.set_cancel_uid(seat.uid);
+  Tell(Other(seat), GC_CONTINUE_GAME_CANCEL_NOTIFY, notify);
+  return 0;
+}

@@ -1,0 +1,273 @@
+#include "service/game/gnu_go.h"
+
+#include <QRandomGenerator>
+#include <QRegularExpression>
+#include <QStandardPaths>
+
+#ifdef Q_OS_LINUX
+#include <signal.h>
+#include <sys/prctl.h>
+
+#include "engine/literals.h"
+#endif
+
+namespace {
+
+constexpr int kWorkers = 2;
+constexpr size_t kMostJobs = 200;  // who asks when more are waiting is answered as if there were no engine
+constexpr int kMoveLimitMs = 20000, kJudgeLimitMs = 5000;  // a second is usual
+constexpr int kBeginner = 3;  // below this strength it doesn't always play its best move
+
+const QString kColumns = u"ABCDEFGHJKLMNOPQRST"_s;  // there is no column I
+
+QString Vertex(const GoMove& move, int size) {
+  return move.IsPass() ? u"pass"_s : kColumns[move.x] + QString::number(size - move.y);
+}
+
+GoMove ReadVertex(const QString& text, int size, StoneColor color) {
+  const int x = static_cast<int>(kColumns.indexOf(text.left(1).toUpper()));
+  const int y = size - text.mid(1).toInt();
+  const bool onBoard = text.size() <= 3 && x >= 0 && x < size && y >= 0 && y < size;
+  return onBoard ? GoMove{x, y, color} : GoMove::Pass(color);
+}
+
+QString Name(StoneColor color) {
+  return color == StoneColor::SC_WHITE ? u"white"_s : u"black"_s;
+}
+
+QStringList SetUp(const GoPosition& position) {
+  QStringList commands{u"boardsize %1"_s.arg(position.size), u"clear_board"_s,
+                       u"komi %1"_s.arg(position.komi)};
+  for (const GoMove& move : position.moves)
+    commands << u"play %1 %2"_s.arg(Name(move.color), Vertex(move, position.size));
+  return commands;
+}
+
+QStringList Words(const QString& text) {
+  static const QRegularExpression kBlank(u"\\s+"_s);
+  return text.split(kBlank, Qt::SkipEmptyParts);
+}
+
+// Influence of a point: ±3 is territory and ±4 a stone, black below zero; what lies between is still open.
+constexpr int kTerritory = 3;
+
+GnuGo::Judgement ReadJudgement(const BoardData& board, const QString& influence, const QString& status,
+                               const QString& dragons) {
+  const int size = board.Size();
+  const QStringList values = Words(influence);
+  if (values.size() != size * size) return {plain_go::Judge(board)};
+  GnuGo::Judgement judgement{LivingStones(board)};
+  for (int i = 0; i < values.size(); ++i) {
+    const int value = values[i].toInt(), x = i % size, y = i / size;
+    if (board.GetCell(x, y).stone != StoneColor::SC_NONE) continue;
+    judgement.owners[y * BS_MAX + x] = value <= -kTerritory ? '1' : value >= kTerritory ? '2' : '0';
+    if (value != 0 && std::abs(value) < kTerritory) judgement.settled = false;
+  }
+  if (status.contains(u"critical")) judgement.settled = false;
+  for (const QString& line : dragons.split(u'\n', Qt::SkipEmptyParts)) {
+    const QStringList stones = Words(line);
+    const bool dead = std::any_of(stones.begin(), stones.end(), [&](const QString& stone) {
+      return ('\n' + status).contains('\n' + stone + u": dead"_s);
+    });
+    if (!dead) continue;
+    for (const QString& stone : stones) {
+      const GoMove at = ReadVertex(stone, size, StoneColor::SC_NONE);
+      if (at.IsPass()) continue;
+      judgement.owners[at.y * BS_MAX + at.x] =
+          board.GetCell(at.x, at.y).stone == StoneColor::SC_BLACK ? '2' : '1';
+    }
+  }
+  return judgement;
+}
+
+}  // namespace
+
+class GnuGo::Worker {
+ public:
+  Worker(const QString& program, std::function<void()> idle) : program_(program), idle_(std::move(idle)) {
+    limit_.setSingleShot(true);
+    QObject::connect(&limit_, &QTimer::timeout, [this] { process_.kill(); });
+    QObject::connect(&process_, &QProcess::readyReadStandardOutput, [this] { Read(); });
+    // After a crash or a kill the next job starts a new process.
+    QObject::connect(&process_, &QProcess::errorOccurred, [this](QProcess::ProcessError error) {
+      if (error == QProcess::FailedToStart) Finish({});
+    });
+    QObject::connect(&process_, &QProcess::finished, [this] { Finish({}); });
+#ifdef Q_OS_LINUX
+    // It must not outlive a service that is killed while it thinks.
+    process_.setChildProcessModifier([] { prctl(PR_SET_PDEATHSIG, SIGKILL); });
+#endif
+    process_.setStandardErrorFile(QProcess::nullDevice());
+  }
+  ~Worker() {
+    process_.disconnect();
+    process_.kill();
+    process_.waitForFinished();
+  }
+
+  bool IsBusy() const {
+    return done_ != nullptr;
+  }
+  void Start(Job job) {
+    done_ = std::move(job.done);
+    awaited_ = job.commands.count('\n');
+    answers_.clear();
+    if (process_.state() == QProcess::NotRunning)
+      process_.start(program_, {u"--mode"_s, u"gtp"_s, u"--quiet"_s});
+    process_.write(job.commands);
+    limit_.start(job.limitMs);
+  }
+
+ private:
+  void Read() {
+    answers_ += process_.readAllStandardOutput();
+    if (!IsBusy() || answers_.count("\n\n") < awaited_) return;
+    QStringList answers = QString::fromLatin1(answers_).split(u"\n\n"_s);
+    answers.removeLast();
+    for (QString& answer : answers) answer = answer.startsWith(u'=') ? answer.mid(1).trimmed() : QString();
+    Finish(answers);
+  }
+  void Finish(const QStringList& answers) {
+    limit_.stop();
+    if (const auto done = std::exchange(done_, nullptr)) {
+      done(answers);
+      idle_();
+    }
+  }
+
+  QString program_;
+  std::function<void()> idle_;
+  std::function<void(const QStringList&)> done_;
+  QProcess process_;
+  QTimer limit_;
+  QByteArray answers_;
+  qsizetype awaited_ = 0;
+};
+
+GnuGo::GnuGo() {
+  const QString name = u"gnugo"_s;
+  program_ = QStandardPaths::findExecutable(name);
+  // Debian keeps games outside the usual search path.
+  if (program_.isEmpty()) program_ = QStandardPaths::findExecutable(name, {u"/usr/games"_s});
+  if (program_.isEmpty()) {
+    qWarning("GNU Go isn't installed: opponents play any legal move, and every stone counts as alive");
+    return;
+  }
+  for (int i = 0; i < kWorkers; ++i)
+    workers_.push_back(std::make_unique<Worker>(program_, [this] { Next(); }));
+}
+
+GnuGo::~GnuGo() = default;
+
+void GnuGo::Run(const QStringList& commands, int limitMs, std::function<void(const QStringList&)> done) {
+  if (!IsInstalled() || jobs_.size() >= kMostJobs) {
+    QTimer::singleShot(0, [done = std::move(done)] { done({}); });
+    return;
+  }
+  jobs_.push_back({commands.join(u'\n').toLatin1() + '\n', limitMs, std::move(done)});
+  Next();
+}
+
+void GnuGo::Next() {
+  for (const auto& worker : workers_) {
+    if (jobs_.empty()) return;
+    if (worker->IsBusy()) continue;
+    Job job = std::move(jobs_.front());
+    jobs_.pop_front();
+    worker->Start(std::move(job));
+  }
+}
+
+// One of the moves that come into question, seldom the best.
+void GnuGo::MoveLikeABeginner(const GoPosition& position, std::function<void(const GoMove&)> done) {
+  const QStringList commands = SetUp(position) << u"top_moves_"_s + Name(position.next);
+  Run(commands, kMoveLimitMs, [position, done = std::move(done)](const QStringList& answers) {
+    BoardData board;
+    if (!position.Replay(&board)) return done(GoMove::Pass(position.next));
+    if (answers.isEmpty()) return done(plain_go::Move(board));
+    const QStringList words = Words(answers.last());  // vertex, value, vertex, value …
+    std::vector<GoMove> moves;
+    for (int i = 0; i + 1 < words.size() && moves.size() < 4; i += 2) {
+      const GoMove move = ReadVertex(words[i], position.size, position.next);
+      if (board.CanMoveAt(move.x, move.y)) moves.push_back(move);
+    }
+    if (moves.empty()) return done(GoMove::Pass(position.next));
+    done(moves[QRandomGenerator::global()->bounded(static_cast<quint32>(moves.size()))]);
+  });
+}
+
+void GnuGo::Move(const GoPosition& position, int strength, std::function<void(const GoMove&)> done) {
+  if (strength < kBeginner && IsInstalled()) return MoveLikeABeginner(position, std::move(done));
+  const QStringList commands =
+      QStringList{u"level %1"_s.arg(std::min(strength, kStrongest)),
+                  u"set_random_seed %1"_s.arg(QRandomGenerator::global()->bounded(1 << 20))} +
+      SetUp(position) + QStringList{u"genmove "_s + Name(position.next)};
+  Run(commands, kMoveLimitMs, [position, done = std::move(done)](const QStringList& answers) {
+    BoardData board;
+    if (!position.Replay(&board)) return done(GoMove::Pass(position.next));
+    if (answers.isEmpty()) return done(plain_go::Move(board));
+    const GoMove move = ReadVertex(answers.last(), position.size, position.next);
+    // A pass lifts the ko for GNU Go, not for us.
+    done(move.IsPass() || board.CanMoveAt(move.x, move.y) ? move : plain_go::Move(board));
+  });
+}
+
+void GnuGo::Continue(const GoPosition& position, int count,
+                     std::function<void(const std::vector<GoMove>&)> done) {
+  QStringList commands = QStringList{u"level 4"_s} + SetUp(position);
+  StoneColor color = position.next;
+  for (int i = 0; i < count; ++i, color = ChessUtil::GetOpponentStone(color))
+    commands << u"genmove "_s + Name(color);
+  Run(commands, kJudgeLimitMs, [position, count, done = std::move(done)](const QStringList& answers) {
+    GoPosition after = position;
+    BoardData board;
+    for (int i = 0; i < count && after.Replay(&board); ++i) {
+      const GoMove move = answers.isEmpty()
+                              ? plain_go::Move(board)
+                              : ReadVertex(answers[answers.size() - count + i], position.size, after.next);
+      if (!board.CanMoveAt(move.x, move.y)) break;
+      after.moves.push_back(move);
+      after.next = ChessUtil::GetOpponentStone(after.next);
+    }
+    done({after.moves.begin() + static_cast<qsizetype>(position.moves.size()), after.moves.end()});
+  });
+}
+
+void GnuGo::Judge(const GoPosition& position, std::function<void(const Judgement&)> done) {
+  const QStringList commands = SetUp(position) + QStringList{u"initial_influence white influence_regions"_s,
+                                                             u"dragon_status"_s, u"dragon_stones"_s};
+  Run(commands, kJudgeLimitMs, [position, done = std::move(done)](const QStringList& answers) {
+    BoardData board;
+    position.Replay(&board);
+    const auto count = answers.size();
+    if (count < 3) return done({plain_go::Judge(board)});
+    done(ReadJudgement(board, answers[count - 3], answers[count - 2], answers[count - 1]));
+  });
+}
+
+// Playing the end out gives the exact owners, but would take minutes while much is open.
+void GnuGo::Count(const GoPosition& position, std::function<void(const Judgement&)> done) {
+  Judge(position, [this, position, done = std::move(done)](const Judgement& judgement) {
+    if (!judgement.settled || !IsInstalled()) return done(judgement);
+    const QStringList commands =
+        SetUp(position) + QStringList{u"final_status_list black_territory"_s,
+                                      u"final_status_list white_territory"_s, u"final_status_list dead"_s};
+    Run(commands, kJudgeLimitMs, [position, judgement, done](const QStringList& answers) {
+      const auto count = answers.size();
+      if (count < 3) return done(judgement);
+      BoardData board;
+      position.Replay(&board);
+      Owners owners = LivingStones(board);
+      const auto give = [&](const QString& vertices, auto owner) {
+        for (const QString& vertex : Words(vertices)) {
+          const GoMove at = ReadVertex(vertex, board.Size(), StoneColor::SC_NONE);
+          if (!at.IsPass()) owners[at.y * BS_MAX + at.x] = owner(board.GetCell(at.x, at.y).stone);
+        }
+      };
+      give(answers[count - 3], [](StoneColor) { return '1'; });
+      give(answers[count - 2], [](StoneColor) { return '2'; });
+      give(answers[count - 1], [](StoneColor stone) { return stone == StoneColor::SC_BLACK ? '2' : '1'; });
+      done({owners, true});
+    });
+  });
+}

@@ -1,0 +1,50 @@
+#pragma once
+
+#include <QProcess>
+#include <QTimer>
+
+#include <deque>
+#include <functional>
+#include <memory>
+#include <vector>
+
+#include "service/game/go_position.h"
+
+// Plays and judges with GNU Go, which runs as a child process and is spoken to over GTP. Nothing here waits:
+// answers come later, in the order in which they are ready, and always: without GNU Go, or when it fails,
+// they come from plain_go.
+class GnuGo {
+ public:
+  static constexpr int kStrongest = 10;
+
+  struct Judgement {
+    Owners owners;
+    bool settled = true;  // nothing is left to fight for
+  };
+
+  GnuGo();
+  ~GnuGo();  // ends the child processes
+  bool IsInstalled() const { return !program_.isEmpty(); }
+  // A legal move of the side to move; strength 0 (a beginner's) to kStrongest.
+  void Move(const GoPosition& position, int strength, std::function<void(const GoMove&)> done);
+  void Judge(const GoPosition& position, std::function<void(const Judgement&)> done);  // at a glance
+  void Count(const GoPosition& position, std::function<void(const Judgement&)> done);  // exact once settled
+  // How the game would go on: up to `count` moves.
+  void Continue(const GoPosition& position, int count, std::function<void(const std::vector<GoMove>&)> done);
+
+ private:
+  // Commands sent in one go. The answers come without their "= "; there are none after a failure.
+  struct Job {
+    QByteArray commands;
+    int limitMs;
+    std::function<void(const QStringList& answers)> done;
+  };
+  class Worker;
+  void Run(const QStringList& commands, int limitMs, std::function<void(const QStringList&)> done);
+  void Next();
+  void MoveLikeABeginner(const GoPosition& position, std::function<void(const GoMove&)> done);
+
+  QString program_;
+  std::deque<Job> jobs_;
+  std::vector<std::unique_ptr<Worker>> workers_;
+};

@@ -1,0 +1,111 @@
+// What the main page asks when it opens: how many people are there, whether the player is a moderator (the
+// account "moderator" is), the purse, and what is unread. Also the news and notice pages.
+#include "chat/messages/chat_mgr.pb.h"
+#include "chat/messages/privatechat.pb.h"
+#include "chat/messages/system_notice.pb.h"
+#include "hall/messages/shop.pb.h"
+#include "service/handlers.h"
+#include "service_desk/messages/gm.pb.h"
+
+namespace {
+
+void AddPermission(Service& service) {
+  using namespace proto::gm;
+  service.On<GmGetPermissionRequest, GmGetPermissionResponse>(
+      ConstCfg::GM_SVR, MTID_GM_GET_PERMISSION,
+      [&](const Call& call, const GmGetPermissionRequest& request, GmGetPermissionResponse& response) {
+        const qint64 uid = request.uid() ? request.uid() : call.uid;  // who moderates is no secret
+        const Player* player = service.players().Find(uid);
+        const bool isModerator = player && player->IsModerator();
+        response.set_result(0);
+        response.set_is_gm(isModerator);
+        response.set_role(isModerator ? ROLE_GM : ROLE_PLAYER);
+        response.set_uid(uid);
+      });
+}
+
+void AddPeopleCount(Service& service) {
+  using namespace proto::chat_mgr;
+  service.On<GetCountPlayerByRoomKeyRequest, GetCountPlayerByRoomKeyResponse>(
+      ConstCfg::CHAT_SVR_MGR, GET_COUNT_PLAYER_BY_ROOM_KEY,
+      [&](const Call&, const GetCountPlayerByRoomKeyRequest& request,
+          GetCountPlayerByRoomKeyResponse& response) {
+        int people = 0;
+        for (const auto& [uid, player] : service.players().All()) people += service.IsOnline(uid);
+        response.set_result(0);
+        *response.mutable_room_key() = request.room_key();
+        response.set_count_player(people);
+      });
+}
+
+// Nobody has diamonds, letters or notices yet.
+void AddEmptyPurseAndBoxes(Service& service) {
+  service.On<proto::shop::GetBalanceRequest, proto::shop::GetBalanceResponse>(
+      ConstCfg::SVR_TYPE_SHOP, proto::shop::MTID_GET_BALANCE,
+      [](const Call& call, const auto&, proto::shop::GetBalanceResponse& response) {
+        response.set_result(0);
+        response.set_uid(call.uid);
+        response.set_coin(0);
+      });
+  service.On<proto::shop::PacketPayLimitRequest, proto::shop::PacketPayLimitResponse>(
+      ConstCfg::SVR_TYPE_SHOP, proto::shop::MTID_PACKET_PAY_LIMIT,
+      [](const Call&, const auto&, proto::shop::PacketPayLimitResponse& response) {
+        response.set_result(0);
+      });
+  using namespace proto::privatechat;
+  service.On<GetChatUserRequest, GetChatUserResponse>(
+      ConstCfg::SVR_TYPE_PRIVATECHAT, MTID_GET_CHATUSER,
+      [](const Call&, const auto&, GetChatUserResponse& response) { response.set_err_code(0); });
+  service.On<GetUnreadCountRequest, GetUnreadCountResponse>(
+      ConstCfg::SVR_TYPE_PRIVATECHAT, MTID_GET_UNREAD_COUNT,
+      [](const Call&, const auto&, GetUnreadCountResponse& response) { response.set_err_code(0); });
+  using namespace proto::system_notice;
+  service.On<GetSystemNoticeFlatListRequest, GetSystemNoticeFlatListResponse>(
+      ConstCfg::SVR_TYPE_SYSTEM_NOTICE, MTID_GET_SYSTEM_NOTICE_FLAT_LIST,
+      [](const Call&, const auto&, GetSystemNoticeFlatListResponse& response) { response.set_result(0); });
+}
+
+void AddPages(Service& service) {
+  const struct {
+    const char *path, *title, *text;
+  } pages[] = {
+      {"/vivoreriv/", "资讯",
+       "欢迎来到本地服务。在主页选一个场次，几秒钟内没有对手时，会有一位陪练棋手与你对局；人机对弈随时可以开"
+       "始。"},
+      {"/m/zg/app/new/", "活动", "本地服务没有进行中的活动。"},
+  };
+  for (const auto& page : pages)
+    service.Web(page.path, [page](const WebRequest&) { return WebReply::Page(page.title, page.text); });
+  service.Web("/mobile/childinforead/uid/",
+              [](const WebRequest&) { return WebReply("0", "text/plain"); });  // tips
+  service.Web("/jxgame/jxzg/terminal/client/", [](const WebRequest&) {  // the review switch, for any version
+    return Json::MakeMap({{"sennetlogin", "0"}, {"anti-addiction", "0"}});
+  });
+  const struct {
+    const char *unread, *flag, *read;
+  } marks[] = {{"/cgi/FetchNewsUnread", "news", "/cgi/ReadLatestNews"},
+               {"/cgi/FetchNoticeUnread", "unread", "/cgi/ReadNotice"}};
+  service.store().Define("pages_read (uid INTEGER, page TEXT, PRIMARY KEY (uid, page))");
+  for (const auto& mark : marks) {
+    service.Web(QString::fromLatin1(mark.unread), [&service, mark](const WebRequest& request) {
+      const bool isRead = service.store().Number("SELECT COUNT(*) FROM pages_read WHERE uid = ? AND page = ?",
+                                                 {request.Field("uid").toLongLong(), mark.flag});
+      return Json::MakeMap({{"result", 0}, {mark.flag, !isRead}});
+    });
+    service.Web(QString::fromLatin1(mark.read), [&service, mark](const WebRequest& request) {
+      const Player* player = service.players().Find(request.Field("uid").toLongLong());
+      if (player)
+        service.store().Run("INSERT OR IGNORE INTO pages_read VALUES (?, ?)", {player->uid, mark.flag});
+      return Json::MakeMap({{"result", 0}});
+    });
+  }
+}
+
+}  // namespace
+
+void AddHall(Service& service) {
+  AddPermission(service);
+  AddPeopleCount(service);
+  AddEmptyPurseAndBoxes(service);
+  AddPages(service);
+}

@@ -1,0 +1,118 @@
+// The web services of players: profiles, names, heads, and the registration of new ones.
+#include <QDateTime>
+
+#include "engine/literals.h"
+#include "service/handlers.h"
+
+namespace {
+
+constexpr int kNoSuchPlayer = -1;
+constexpr int kTakesAGrade = 130001, kTakesNone = 130000;
+constexpr int kHighestChoice = 20;  // third dan
+constexpr int kLongestName = 32;
+
+Player* Asked(Players& players, const WebRequest& request) {
+  if (const QString name = request.Field("username"); !name.isEmpty()) return players.FindByName(name);
+  const QString uid = request.Field("dstuid");
+  return players.Find((uid.isEmpty() ? request.Field("dstuin") : uid).toLongLong());
+}
+
+Json Profile(const Player& player, qint64 asker) {
+  return Json::MakeMap({{"result", 0},
+                        {"uid", player.uid},
+                        {"gameuin", player.uid},
+                        {"username", player.name},
+                        {"englishname", player.englishName},
+                        {"signature", player.signature},
+                        {"dan", player.grade},
+                        {"country", player.country},
+                        {"gender", player.gender},
+                        {"avatarid", player.avatar},
+                        {"avatar_md5", 0},
+                        {"money", player.money},
+                        {"totalwin", player.won},
+                        {"totallost", player.lost},
+                        {"totalequal", player.drawn},
+                        {"danrecentroundinfo", player.recent},
+                        {"occupation", player.occupation},
+                        {"member_type", player.memberType},
+                        {"friendtype", player.uid == asker ? -1 : 0},
+                        {"hide_game_record", player.hideRecords ? "1" : "0"}});
+}
+
+Json NameCheck(Players& players, const QString& name) {
+  if (name.isEmpty() || name.size() > kLongestName || players.FindByName(name))
+    return Json::MakeMap({{"result", 1}, {"resultstr", "该昵称已被使用"}});
+  return Json::MakeMap({{"result", 0}, {"resultstr", ""}});
+}
+
+Json Register(Players& players, const WebRequest& request) {
+  Player* player = players.Find(request.Field("uid").toLongLong());
+  if (!player || player->registerTime != 0 || player->openId != request.Field("openid"))
+    return Json::MakeMap({{"result", kNoSuchPlayer}, {"resultstr", "注册失败，请重新登录"}});
+  const QString name = request.Field("name");
+  const Json check = NameCheck(players, name);
+  if (check["result"].ToInt() != 0) return check;
+  player->name = name;
+  player->avatar = request.Field("faceid").toInt();
+  player->gender = request.Field("gender").toInt();
+  player->registerTime = QDateTime::currentSecsSinceEpoch();
+  players.Save(*player);
+  return Json::MakeMap({{"result", 0}, {"resultstr", ""}, {"uin", player->uid}});
+}
+
+// Only who hasn't played yet chooses a grade.
+Json SelectGrade(Players& players, const Json& request) {
+  const qint64 uid = request["uid"].ToLong();
+  Player* player = players.UidOfSign(request["token"].ToText()) == uid ? players.Find(uid) : nullptr;
+  const bool mayChoose = player && player->won + player->lost + player->drawn == 0;
+  if (request["check_supported"].ToBool())
+    return Json::MakeMap({{"result", mayChoose ? kTakesAGrade : kTakesNone}});
+  const int grade = request["new_dan"].ToInt(-1);
+  if (!mayChoose || grade < 0 || grade > kHighestChoice) return Json::MakeMap({{"result", kTakesNone}});
+  player->grade = grade;
+  players.Save(*player);
+  return Json::MakeMap({{"result", 0}, {"left_num", 0}});
+}
+
+Json Names(Players& players, const Json& request) {
+  Json names = Json::MakeList();
+  const Json asked = request["dstuidlist"];
+  for (const Json& uid : asked.Items())
+    if (const Player* player = players.Find(uid.ToLong()))
+      names.Append(Json::MakeMap({{"uid", player->uid}, {"displayname", player->name}}));
+  return Json::MakeMap({{"result", 0}, {"dstuserdata", names}});
+}
+
+}  // namespace
+
+void AddProfiles(Service& service) {
+  Players& players = service.players();
+  service.Web("/cgi/FetchPersonalInfo", [&](const WebRequest& request) {
+    const Player* player = Asked(players, request);
+    return player ? Profile(*player, request.Field("srcuid").toLongLong())
+                  : Json::MakeMap({{"result", kNoSuchPlayer}});
+  });
+  service.Web("/cgi/FetchNickname",
+              [&](const WebRequest& request) { return Names(players, request.ToJson()); });
+  service.Web("/cgi/RegisterSelectDan",
+              [&](const WebRequest& request) { return SelectGrade(players, request.ToJson()); });
+  service.Web("/cgi-bin/CommonMobileCGI/KOBACheckUserName",
+              [&](const WebRequest& request) { return NameCheck(players, request.Field("name")); });
+  service.Web("/cgi-bin/CommonMobileCGI/KOBAUpdateBaseInfoByRegister",
+              [&](const WebRequest& request) { return Register(players, request); });
+  service.Web("/index/getAvatarImage/uid/", [](const WebRequest&) {  // nobody has uploaded a head
+    return Json::MakeMap({{"data", 0}, {"info", ""}, {"status", 1}});
+  });
+  service.Web("/mobile/moneybook/uid/", [&](const WebRequest& request) {  // uid,time,signature
+    const Player* player = players.Find(request.path.section('/', -1).section(',', 0, 0).toLongLong());
+    return player ? WebReply::Page("金币记录", u"当前金币：%1"_s.arg(player->money)) : WebReply::Status(404);
+  });
+  service.Web("/soft/readme.html", [](const WebRequest&) {
+    return WebReply::Page("个人信息说明", "本地服务只在这台电脑上保存昵称、棋力和对局数。");
+  });
+  for (const char* report : {"/cgi/UpdateGeoInfo", "/stats/ReportLogin"})
+    service.Web(QString::fromLatin1(report), [](const WebRequest&) {
+      return Json::MakeMap({{"result", 0}});
+    });
+}

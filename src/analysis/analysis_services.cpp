@@ -1,0 +1,3 @@
+#include "analysis/analysis_services.h"
+
+void StartAnalysisServices() {}

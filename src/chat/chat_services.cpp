@@ -1,0 +1,3 @@
+#include "chat/chat_services.h"
+
+void StartChatServices() {}

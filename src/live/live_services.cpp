@@ -1,0 +1,3 @@
+#include "live/live_services.h"
+
+void StartLiveServices() {}

@@ -1,0 +1,3 @@
+#include "problems/problems_services.h"
+
+void StartProblemsServices() {}

@@ -1,0 +1,3 @@
+#include "problems_versus/problems_versus_services.h"
+
+void StartProblemsVersusServices() {}

@@ -1,0 +1,3 @@
+#include "records/records_services.h"
+
+void StartRecordsServices() {}

@@ -1,0 +1,3 @@
+#include "service_desk/service_desk_services.h"
+
+void StartServiceDeskServices() {}

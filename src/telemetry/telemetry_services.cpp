@@ -1,0 +1,3 @@
+#include "telemetry/telemetry_services.h"
+
+void StartTelemetryServices() {}
