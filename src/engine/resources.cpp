@@ -62,7 +62,7 @@ QStringList Resources::List(const QString& folder, ResourceType type) {
   for (const QString& root : Roots())
     for (const QFileInfo& file : QDir(root + folder).entryInfoList(filters, QDir::Files))
       if (!names.contains(file.completeBaseName())) names += file.completeBaseName();
-  QCollator byNumber(QLocale(QLocale::English));  // the C locale knows no numbers
+  QCollator byNumber{QLocale(QLocale::English)};  // the C locale knows no numbers
   byNumber.setNumericMode(true);
   std::sort(names.begin(), names.end(), byNumber);
   return names;

@@ -6,7 +6,8 @@ namespace {
 
 // How a secret's name ends; short names count only as whole words.
 const char kNames[] =
-    "(token|openid|open_id|openkey|skey|pfkey|password|passwd|pwd|secret|session_?key|private_?key|"
+    "(token|openid0?|secretkey|open_id|openkey|skey|pfkey|password|passwd|pwd|secret|session_?key|private_?"
+    "key|"
     "(?<![a-z_-])(?:sign|sig|session|ticket|authorization|cookie))";
 
 QRegularExpression Pattern(const char* rest) {
@@ -24,7 +25,9 @@ QString MaskSecrets(const QString& text) {
   static const QRegularExpression kHeader("\\b(authorization|cookie)(\\s*[:=]\\s*)[^\\r\\n]+",
                                           QRegularExpression::CaseInsensitiveOption);
   static const QRegularExpression kForm = Pattern(R"((\s*[=:]\s*)[^&\s"',;})<]+)");
+  static const QRegularExpression kSignedPath(R"((/uid/\d+,\d+,)[^/\s]+)");  // uid, time, signature
   QString masked = text;
+  masked.replace(kSignedPath, "\\1***");
   masked.replace(kJson, "\\1\\2\\3\\2***\\2");
   masked.replace(kEscapedJson, "\\1\\2***");
   masked.replace(kHeader, "\\1\\2***");

@@ -28,8 +28,8 @@ QString WebsKey() {
 QString CGIMaker::GetBaseParam() {
   const LoginInfo& login = Login();
   return Fill("openid={0}&openkey={1}&pfkey={2}&pf={3}&paytoken={4}&gameid={5}&clienttype={6}",
-              {login.OpenId, login.OpenKey, login.PfKey, login.Pf, login.PayToken, N(GameDefine::GameId),
-               N(login.ClientType)});
+              {Typed(login.OpenId), login.OpenKey, login.PfKey, login.Pf, login.PayToken,
+               N(GameDefine::GameId), N(login.ClientType)});
 }
 
 QString CGIMaker::ActivityCgiMake() {
@@ -38,9 +38,9 @@ QString CGIMaker::ActivityCgiMake() {
   return Fill(
       "accesstoken={0}&accounttype={1}&appid={2}&channelid={3}&clientip={4}&clienttype={5}&gameid={6}"
       "&openid={7}&skey={8}&systemversion={9}&uin={10}&webskey={11}&nick={12}&ablum={13}&grade={14}",
-      {login.accessToken, N(login.AccountType), AppId(), "", "", N(login.ClientType), N(GameDefine::GameId),
-       login.OpenId, "", Version(), N(self.uid), WebsKey(), UrlEncode(self.userName), N(self.avatarid),
-       N(self.grade_old)});
+      {Typed(login.accessToken), N(login.AccountType), AppId(), "", "", N(login.ClientType),
+       N(GameDefine::GameId), Typed(login.OpenId), "", Version(), N(self.uid), WebsKey(),
+       UrlEncode(self.userName), N(self.avatarid), N(self.grade_old)});
 }
 
 // The same keys as above, but not all with the same values.

@@ -183,6 +183,7 @@ class CGIMaker : public JsonGetters {
   static void GetRevDonnerMake(int MsgID);
   static NativeRecord apiroSupport(const ApiroSupport& report);  // cut at 2048 bytes: limit the player's text
   static NativeRecord GetApiroSupportSign(const ApiroSupport& report);
+  static ApiroSupport ApiroSupportDataCache;  // the report whose sign was asked for last
 
   static void PaserGivenDonner(const ReplyText& reply, NEXAMessage::MsgCGIGivenDonner& record);
   static void PaserRevDonner(const ReplyText& reply, NEXAMessage::MsgCGIRevDonner& record);

@@ -28,8 +28,8 @@ QString RegisterAddress(const QString& openid, const QString& accessToken, const
                         int clienttype, const QString& name, int faceid, quint32 uid, quint32 gameuin) {
   const bool female = UserInfoData::Inst().Self->NEXAGender == 'F';
   return Endpoints::Text(Endpoint::CasualCgiHost) +
-         Fill(kRegister, {openid, accessToken, accounttype, N(clienttype), Typed(name), N(faceid), N(uid),
-                          N(gameuin), female ? "1" : "0"});
+         Fill(kRegister, {Typed(openid), Typed(accessToken), Typed(accounttype), N(clienttype), Typed(name),
+                          N(faceid), N(uid), N(gameuin), female ? "1" : "0"});
 }
 
 // Asks the grade service; `judge` says by the reply whether the player may (still) change the grade.
@@ -92,6 +92,8 @@ void CGIMaker::RegisterPlayerInfo(const RegisterPlayerInfoStruct& info, QObject*
                               [done = std::move(done)](const QString& reply) {
                                 NEXAMessage::MsgCGIRegisterPlayerInfo record;
                                 PaserRegisterPlayerInfo(reply, record);
+                                if (!ReadObject(reply).Has("result"))
+                                  record.ret = -1;  // no answer is no success
                                 if (done) done(record);
                               });
 }

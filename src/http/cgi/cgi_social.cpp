@@ -93,7 +93,10 @@ NativeRecord CGIMaker::apiroSupport(const ApiroSupport& report) {
       .SetBytes("pData", text.left(kSupportBody));
 }
 
+ApiroSupport CGIMaker::ApiroSupportDataCache;
+
 NativeRecord CGIMaker::GetApiroSupportSign(const ApiroSupport& report) {
+  ApiroSupportDataCache = report;
   return SupportRecord(VantaToNEXA::NEXA_REQ_ApiroSupportSHA1, report.createTime);
 }
 

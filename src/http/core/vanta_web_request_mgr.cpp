@@ -2,6 +2,7 @@
 
 #include "engine/frame_loop.h"
 #include "foundation/log.h"
+#include "http/core/callbacks.h"
 
 namespace {
 constexpr double kTimeout = 5;
@@ -14,6 +15,11 @@ void VantaWebRequestTask::Reset() {
   m_DownLoadFinish = nullptr;
   m_DownLoadError = nullptr;
   Log::Error("DownLoad webRequest Reset url : " + m_Url);
+}
+
+void VantaWebRequestTask::TieTo(QObject* owner) {
+  m_DownLoadBegin = TiedTo(owner, std::move(m_DownLoadBegin));
+  m_DownLoadFinish = TiedTo(owner, std::move(m_DownLoadFinish));
 }
 
 WebRequestPtr VantaWebRequestTask::MakeRequest() const {
@@ -35,7 +41,8 @@ WebRequestPtr VantaWebRequestTask::MakeRequest() const {
 void VantaWebRequestTask::DownLoad(std::function<void()> ended) {
   const WebRequestPtr request = MakeRequest();
   if (m_DownLoadBegin) m_DownLoadBegin(request);
-  request->SetTimeout(kTimeout);
+  if (m_DownLoadType != DownLoadType::POSTMULTIPART)
+    request->SetTimeout(kTimeout);  // an upload may take its time
   request->Send([this, ended = std::move(ended)](const WebRequestPtr& done) {
     OnCompleted(done);
     ended();  // whatever happened, or the queue would run out of slots
@@ -55,8 +62,9 @@ void VantaWebRequestTask::OnCompleted(const WebRequestPtr& request) {
   Log::Error("DownLoad webRequest Error url : " + m_Url);
 }
 
-void VantaWebRequestMgr::AddTask(VantaWebRequestTaskPtr task) {
+void VantaWebRequestMgr::AddTask(VantaWebRequestTaskPtr task, QObject* owner) {
   if (!task) return;
+  task->TieTo(owner);
   m_TaskQue.push_back(std::move(task));
   if (!m_AllFinish) return;
   m_AllFinish = false;

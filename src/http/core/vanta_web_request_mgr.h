@@ -47,7 +47,8 @@ class VantaWebRequestTask {
     m_FormSection = sections;
   }
 
-  void Reset();  // forgets the three callbacks
+  void Reset();                // forgets the three callbacks
+  void TieTo(QObject* owner);  // they are silent once it is gone
 
   Begin m_DownLoadBegin;
   Finish m_DownLoadFinish;
@@ -70,7 +71,7 @@ using VantaWebRequestTaskPtr = std::shared_ptr<VantaWebRequestTask>;
 // are in flight.
 class VantaWebRequestMgr : public QObject, public SingletonBase<VantaWebRequestMgr> {
  public:
-  void AddTask(VantaWebRequestTaskPtr task);
+  void AddTask(VantaWebRequestTaskPtr task, QObject* owner = nullptr);  // its callbacks are tied to the owner
   void Reset();  // drops what waits; tasks in flight go on
 
   int CurrentCount() const { return m_CurrentCount; }

@@ -4,9 +4,11 @@
 #include <QNetworkAccessManager>
 #include <QNetworkReply>
 #include <QUrl>
+#include <QUuid>
 
 #include "engine/frame_loop.h"
 #include "engine/singleton.h"
+#include "http/core/callbacks.h"
 
 namespace {
 
@@ -14,7 +16,7 @@ namespace {
 // running. So a busy manager is passed over for another one.
 class WebConnections : public QObject, public SingletonBase<WebConnections> {
  public:
-  QNetworkReply* Send(const QByteArray& verb, const QNetworkRequest& request, const QByteArray& body,
+  QNetworkReply* Send(const QByteArray& verb, QNetworkRequest request, const QByteArray& body,
                       const std::vector<WebSection>& sections) {
     // As a custom request, a POST without a content type gets none added.
     QNetworkAccessManager* manager = FreeManager();
@@ -23,6 +25,9 @@ class WebConnections : public QObject, public SingletonBase<WebConnections> {
       reply = verb == "GET" ? manager->get(request) : manager->sendCustomRequest(request, verb, body);
     } else {
       auto* parts = MakeParts(sections);
+      // Qt would put the boundary in quotes, which the photo service doesn't take.
+      parts->setBoundary(QUuid::createUuid().toByteArray(QUuid::Id128));
+      request.setRawHeader("Content-Type", "multipart/form-data; boundary=" + parts->boundary());
       reply = manager->sendCustomRequest(request, verb, parts);
       parts->setParent(reply);
     }
@@ -120,12 +125,31 @@ void WebRequest::Send(Done done) {
   // An address that is no web address fails like a host that isn't there, from the event loop.
   QNetworkRequest request(web ? url : QUrl());
   for (const auto& [name, value] : headers_) request.setRawHeader(name, value);
+  request.setAttribute(QNetworkRequest::CookieSaveControlAttribute, QNetworkRequest::Manual);
   QNetworkReply* reply = WebConnections::Inst().Send(verb_, request, body_, sections_);
   reply_ = reply;
   QObject::connect(reply, &QNetworkReply::finished, reply, [self = shared_from_this()] { self->Finish(); });
   if (head_) QObject::connect(reply, &QNetworkReply::metaDataChanged, reply, [this] { TakeHead(); });
-  if (sink_) QObject::connect(reply, &QNetworkReply::readyRead, reply, [this] { TakeBody(); });
+  QObject::connect(reply, &QNetworkReply::readyRead, reply, [this] {
+    WatchForSilence();
+    TakeBody();
+  });
+  QObject::connect(reply, &QNetworkReply::uploadProgress, reply, [this](qint64 sent, qint64 total) {
+    WatchForSilence();
+    if (progress_ && total > 0) progress_(sent, total);
+  });
+  WatchForSilence();
   if (timeout_ > 0) FrameLoop::Inst().After(reply, timeout_, [this] { Abort(); });
+}
+
+void WebRequest::Send(QObject* owner, Done done) {
+  progress_ = TiedTo(owner, std::move(progress_));
+  Send(TiedTo(owner, std::move(done)));
+}
+
+void WebRequest::WatchForSilence() {
+  FrameLoop::Inst().After(
+      reply_, silence_, [this] { Abort(); }, "silence");
 }
 
 void WebRequest::Abort() {
@@ -154,6 +178,7 @@ void WebRequest::TakeBody() {
   const QByteArray block = reply_->isOpen() ? reply_->readAll() : QByteArray();
   if (!sink_) {
     data_ += block;
+    if (data_.size() > mostBytes_) Refuse();
   } else if (!block.isEmpty() && !sink_(block)) {
     Refuse();
   }
@@ -179,6 +204,11 @@ void WebRequest::Finish() {
     error_ = reply_->errorString();
     if (error_.isEmpty()) error_ = "Error " + QString::number(code);
     networkError_ = status_ < 400 || code < QNetworkReply::ContentAccessDenied;
+  }
+  if (data_.size() > mostBytes_) {
+    data_.clear();
+    error_ = "The answer is too long";
+    networkError_ = true;
   }
   if (reply_->url() != reply_->request().url()) url_ = reply_->url().toString(QUrl::FullyEncoded);
   reply_->deleteLater();

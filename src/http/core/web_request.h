@@ -24,8 +24,8 @@ class WebRequest;
 using WebRequestPtr = std::shared_ptr<WebRequest>;
 
 // One HTTP exchange: made, configured, sent once, and afterwards the record of its outcome. It keeps itself
-// alive while it runs. Only http and https addresses are fetched. Everything happens on the main thread, and
-// the completion is never called from inside Send().
+// alive while it runs. Only http and https addresses are fetched, and no cookie is kept. Everything happens
+// on the main thread, and the completion is never called from inside Send().
 class WebRequest : public std::enable_shared_from_this<WebRequest> {
  public:
   using Done = std::function<void(const WebRequestPtr&)>;
@@ -33,6 +33,7 @@ class WebRequest : public std::enable_shared_from_this<WebRequest> {
   using Sink = std::function<bool(const QByteArray&)>;
   // Sees the answer's status and headers before its body; false ends the exchange with an abort.
   using Head = std::function<bool(const WebRequest&)>;
+  using Progress = std::function<void(qint64 sent, qint64 total)>;
 
   static WebRequestPtr Get(const QString& url);
   static WebRequestPtr Post(const QString& url, const QByteArray& body);
@@ -44,9 +45,15 @@ class WebRequest : public std::enable_shared_from_this<WebRequest> {
   void SetHeader(const QByteArray& name, const QByteArray& value);
   void SetTimeout(double seconds) { timeout_ = seconds; }  // for the whole exchange; 0: none
   void SetSink(Sink sink) { sink_ = std::move(sink); }     // instead of collecting the body in Data()
+  // An exchange in which nothing is sent or received for so long ends as a network failure; 30 s unless set.
+  void SetSilenceLimit(double seconds) { silence_ = seconds; }
+  // So does one whose collected body grows beyond this; 32 MB unless set.
+  void SetSizeLimit(qint64 bytes) { mostBytes_ = bytes; }
+  void SetUploadProgress(Progress progress) { progress_ = std::move(progress); }
   void SetHead(Head head) { head_ = std::move(head); }
   void Send(Done done);
-  void Abort();  // ends a running exchange as a network failure
+  void Send(QObject* owner, Done done);  // silent when the owner is gone
+  void Abort();                          // ends a running exchange as a network failure
 
   bool IsDone() const { return done_; }
   // Set for a network failure and for an HTTP status of 400 and above; empty on success. May hold the
@@ -71,6 +78,7 @@ class WebRequest : public std::enable_shared_from_this<WebRequest> {
   WebRequest(const QByteArray& verb, const QString& url, const QByteArray& body)
       : verb_(verb), url_(url), body_(body) {}
   static WebRequestPtr Make(const QByteArray& verb, const QString& url, const QByteArray& body = {});
+  void WatchForSilence();
   void TakeHead();
   void TakeBody();
   void Refuse();
@@ -81,7 +89,9 @@ class WebRequest : public std::enable_shared_from_this<WebRequest> {
   QByteArray body_;
   std::vector<WebSection> sections_;
   std::vector<std::pair<QByteArray, QByteArray>> headers_, answerHeaders_;
-  double timeout_ = 0;
+  double timeout_ = 0, silence_ = 30;
+  qint64 mostBytes_ = 32 << 20;
+  Progress progress_;
   Sink sink_;
   Head head_;
   Done callback_;

@@ -2,9 +2,11 @@
 
 #include <QPointer>
 
+#include "http/core/callbacks.h"
 #include "http/core/web_request.h"
 
-bool DownloadManager::Download(const QString& url, DownloadCallbackDelegate callback) {
+bool DownloadManager::Download(const QString& url, DownloadCallbackDelegate callback, QObject* owner) {
+  callback = TiedTo(owner, std::move(callback));
   if (const auto running = m_DownloadCallbackMap.find(url); running != m_DownloadCallbackMap.end()) {
     running->second.push_back(std::move(callback));
     return true;

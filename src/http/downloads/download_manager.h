@@ -24,8 +24,9 @@ class DownloadManager : public QObject, public SingletonBase<DownloadManager> {
 
   static DownloadManager& GetInstance() { return Inst(); }
 
-  // False, and the callback forgotten, when all downloaders are busy with other addresses.
-  bool Download(const QString& url, DownloadCallbackDelegate callback);
+  // False, and the callback forgotten, when all downloaders are busy with other addresses. It is silent
+  // once its owner is gone.
+  bool Download(const QString& url, DownloadCallbackDelegate callback, QObject* owner = nullptr);
 
  private:
   static constexpr size_t kMaxDownloaders = 21;

@@ -1,10 +1,10 @@
 #include "http/downloads/download_the_pic.h"
 
 #include <QFileInfo>
-#include <QPointer>
 
 #include "engine/files.h"
 #include "foundation/log.h"
+#include "http/core/callbacks.h"
 #include "http/downloads/download_manager.h"
 #include "http/pictures/image_loader.h"
 #include "http/pictures/image_type.h"
@@ -28,7 +28,7 @@ QString DownLoadThePic::GetPictureNameByUrl(const QString& url) {
   return url.split('/').mid(2).join("");
 }
 
-void DownLoadThePic::DownloadPhoto(const QString& url, PhotoCallBack callback) {
+void DownLoadThePic::DownloadPhoto(const QString& url, PhotoCallBack callback, QObject* owner) {
   if (url.isEmpty() || !callback) return;
   const QString path = GetPhotoLocalPathByPicName(GetPictureNameByUrl(url));
   if (QFileInfo(path).isFile()) {
@@ -42,12 +42,10 @@ void DownLoadThePic::DownloadPhoto(const QString& url, PhotoCallBack callback) {
     return callback(picture);
   }
   auto& waiting = m_DownloadPhotoFinishCallbackDic[url];
-  waiting.push_back(std::move(callback));
+  waiting.push_back(TiedTo(owner, std::move(callback)));
   if (waiting.size() > 1) return;
-  const bool started =
-      DownloadManager::GetInstance().Download(url, [guard = QPointer(this)](const DownloadInfo& info) {
-        if (guard) guard->DownloadFinish(info);
-      });
+  const bool started = DownloadManager::GetInstance().Download(
+      url, [this](const DownloadInfo& info) { DownloadFinish(info); }, this);
   if (!started) DownloadFinish({.m_Data = {}, .m_Error = "busy", .m_Url = url});
 }
 

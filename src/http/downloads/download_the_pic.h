@@ -16,8 +16,9 @@ class DownLoadThePic : public QObject, public SingletonBase<DownLoadThePic> {
  public:
   using PhotoCallBack = std::function<void(const QImage&)>;
 
-  // Null when the picture can't be had. A kept picture is delivered inside the call.
-  void DownloadPhoto(const QString& url, PhotoCallBack callback);
+  // Null when the picture can't be had. A kept picture is delivered inside the call; a fetched one not
+  // when the owner is gone.
+  void DownloadPhoto(const QString& url, PhotoCallBack callback, QObject* owner = nullptr);
 
   static QString TheSavePathBase();
   static QString GetPictureNameByUrl(const QString& url);  // the address without its scheme and slashes

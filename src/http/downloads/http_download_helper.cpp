@@ -2,6 +2,7 @@
 
 #include <QDir>
 #include <QPointer>
+#include <QUrl>
 
 #include "engine/frame_loop.h"
 #include "foundation/endpoints.h"
@@ -12,8 +13,9 @@
 
 namespace {
 // What the player can tell the support.
-const char kSizeFailed[] = "（0xFDF0）", kFileFailed[] = "（0xFDFD）", kNoAnswer[] = "（0xFDFA）",
-           kReadFailed[] = "（0xFDFB）", kIncomplete[] = "（0xFDFF）", kStalled[] = "（超时了）";
+const char kSizeFailed[] = "（0xFDF0）", kFileFailed[] = "（0xFDFD）", kNotStarted[] = "（0xFDFE）",
+           kNoAnswer[] = "（0xFDFA）", kReadFailed[] = "（0xFDFB）", kIncomplete[] = "（0xFDFF）",
+           kStalled[] = "（超时了）";
 }  // namespace
 
 void HttpDownloadHelper::DownloadApkAsyn(const QString& path, const QString& folder) {
@@ -36,15 +38,20 @@ void HttpDownloadHelper::StartDownload() {
     return Fail(kFileFailed);
   }
   curSize = fs.size();
+  if (!QUrl(apkPath).scheme().startsWith(u"http")) return Fail(kNotStarted);
 
+  GetApkSize(apkPath, [this](qint64 size) { OnSize(size); });
+  Q_EMIT DownloadCurSize(curSize);
+}
+
+void HttpDownloadHelper::GetApkSize(const QString& url, std::function<void(qint64)> done) {
   const auto size = std::make_shared<qint64>(0);
-  const WebRequestPtr request = RangeRequest(apkPath, 0);
+  const WebRequestPtr request = RangeRequest(url, 0);
   request->SetHead([size](const WebRequest& answer) {
     if (answer.ResponseCode() < 400) *size = ContentLength(answer);
     return false;
   });
-  Track(request, [this, size](const WebRequest&) { OnSize(*size); });
-  Q_EMIT DownloadCurSize(curSize);
+  Track(request, [size, done = std::move(done)](const WebRequest&) { done(*size); });
 }
 
 void HttpDownloadHelper::Track(const WebRequestPtr& request, std::function<void(const WebRequest&)> ended) {
@@ -106,7 +113,8 @@ void HttpDownloadHelper::OnEnd(const WebRequest& answer) {
   ReleaseConnect();
   if (!begun) return Fail(kNoAnswer);
   if (!fileError.isEmpty()) return Fail(kReadFailed + fileError);
-  if (!answer.Error().isEmpty() || curSize != totalSize) return Fail(kIncomplete);
+  if (!answer.Error().isEmpty()) return Fail(kReadFailed + answer.Error());
+  if (curSize != totalSize) return Fail(kIncomplete);
   Q_EMIT DownloadSuccessEvent();
 }
 

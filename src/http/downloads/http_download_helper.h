@@ -17,6 +17,8 @@ class HttpDownloadHelper : public QObject, public SingletonBase<HttpDownloadHelp
 
   void DownloadApkAsyn(const QString& apkPath,
                        const QString& fileCache);  // fileCache: the folder, ending in "/"
+  void GetApkSize(const QString& url,
+                  std::function<void(qint64)> done);  // 0 on any failure; not during a download
   void CancelDownloadApkAsyn() { ReleaseConnect(); }
   // Opens the package installer, or `downloadAPKUrl` in the browser where there is none.
   void Install_apk(const QString& downloadAPKUrl = {});

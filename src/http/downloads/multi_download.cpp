@@ -10,6 +10,9 @@
 #include "foundation/log.h"
 #include "http/downloads/byte_range.h"
 
+// An attempt that is silent for so long has failed; the next one follows after a pause.
+constexpr double kSilenceSeconds = 5, kPauseSeconds = 0.5;
+
 MultiDownload::MultiDownload(int threahNum, const QString& fileUrl, const QString& savePath, int maxTryTimes,
                              QObject* parent)
     : QObject(parent),
@@ -29,6 +32,7 @@ void MultiDownload::Start() {
   const auto size = std::make_shared<qint64>(-1);
   sizeRequest_ = WebRequest::Get(_fileUrl);
   sizeRequest_->SetHeader("Accept-Encoding", "identity");
+  sizeRequest_->SetSilenceLimit(kSilenceSeconds);
   sizeRequest_->SetHead([size](const WebRequest& answer) {
     if (answer.ResponseCode() == 200) *size = ContentLength(answer);
     return false;
@@ -67,6 +71,7 @@ void MultiDownload::Download(size_t index) {
   Part& part = parts_[index];
   const qint64 from = part.from + part.completed, to = part.from + part.length - 1;
   part.request = RangeRequest(_fileUrl, from, to);
+  part.request->SetSilenceLimit(kSilenceSeconds);
   part.request->SetHead([from, to](const WebRequest& answer) { return IsRangeAnswer(answer, from, to); });
   part.request->SetSink([this, &part](const QByteArray& block) { return Append(&part, block); });
   part.request->Send([guard = QPointer(this), index](const WebRequestPtr& done) {
@@ -95,7 +100,7 @@ void MultiDownload::OnAttemptEnded(size_t index) {
   } else if (part.tries++ > _maxTryTimes) {
     Fail(part.path);
   } else {
-    Download(index);
+    FrameLoop::Inst().After(this, kPauseSeconds, [this, index] { Download(index); });
   }
 }
 

@@ -5,7 +5,7 @@
 
 namespace {
 
-constexpr qint64 kMaxPixels = 32 * 1024 * 1024;
+constexpr qint64 kMaxPixels = 8 * 1024 * 1024;
 constexpr int kTableSize = 4096;  // codes have 12 bits at most
 
 class Bytes {

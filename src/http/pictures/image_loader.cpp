@@ -36,6 +36,14 @@ QByteArray Jpeg(const QImage& picture) {
   return bytes;
 }
 
+// Heads come from other players and stay in memory, so none is kept larger than it can be shown.
+QImage AsHead(const QImage& picture) {
+  constexpr int kMost = 2 * kHeadSize;
+  if (picture.width() <= kMost && picture.height() <= kMost) return picture;
+  return picture.scaled(picture.size().scaled(kMost, kMost, Qt::KeepAspectRatio).expandedTo({1, 1}),
+                        Qt::IgnoreAspectRatio, Qt::SmoothTransformation);
+}
+
 }  // namespace
 
 QString ImageLoader::Path() {
@@ -146,8 +154,9 @@ ImageLoader::PictureCallBack ImageLoader::Shown(const PictureTarget& image) {
 
 ImageLoader::PictureCallBack ImageLoader::KeptAndShown(const QString& url, const PictureTarget& image) {
   return [this, url, show = Shown(image)](const QImage& picture) {
-    vnuiHeadCacheDict[CacheKey(url)] = picture.isNull() ? Placeholder() : picture;
-    show(picture);
+    const QImage head = picture.isNull() ? Placeholder() : AsHead(picture);
+    vnuiHeadCacheDict[CacheKey(url)] = head;
+    show(head);
   };
 }
 
@@ -181,6 +190,10 @@ void ImageLoader::Fetch(const QString& url, PictureCallBack got) {
         }
         if (got) got(picture);
       });
+}
+
+void ImageLoader::SaveDownloadImageToFile(const QString& url, const QByteArray& bytes) const {
+  SaveDownloadImageToFile(url, DecodePicture(bytes));
 }
 
 void ImageLoader::SaveDownloadImageToFile(const QString& url, const QImage& picture) const {

@@ -54,6 +54,7 @@ class ImageLoader : public QObject, public SingletonBase<ImageLoader> {
   // Calls back with the picture, or with the default head. The first callback of a `componetHash` serves all
   // its later calls too, until its owner is gone.
   void DownloadImage(const QString& url, const QString& componetHash, QObject* owner, PictureCallBack cb);
+  void SaveDownloadImageToFile(const QString& url, const QByteArray& bytes) const;  // when they are a picture
   QImage LoadTextureByIO(const QString& url);  // the kept picture, read at once; else the default head
 
   static QString Path();                                 // the folder of kept pictures, with "/" at its end

@@ -1,5 +1,7 @@
 #include "net/codec/frame_socket.h"
 
+#include <QCoreApplication>
+
 #include <QNetworkProxy>
 
 FrameSocket::FrameSocket(QTcpSocket* accepted, QObject* parent) : QObject(parent) {
@@ -62,7 +64,7 @@ void FrameSocket::Close() {
   if (!socket_) return;
   auto* socket = std::exchange(socket_, nullptr);
   socket->disconnect(this);
-  socket->setParent(nullptr);
+  socket->setParent(QCoreApplication::instance());  // deleted at the latest with it
   // What was written still goes out; a socket that never connected is dropped at once.
   if (socket->state() == QAbstractSocket::ConnectedState && socket->bytesToWrite() > 0) {
     connect(socket, &QTcpSocket::disconnected, socket, &QObject::deleteLater);

@@ -64,7 +64,10 @@ class NetMessage {
 class NetMessageDecoder {
  public:
   void Write(QByteArrayView bytes);
-  bool Read(NetMessage* message);  // false: no complete frame is left
+  bool Read(NetMessage* message);                           // false: no complete frame is left
+  bool ExtractNetMsgFromBytes(NetMessage* message) const {  // the same, but the frame stays
+    return NetMessageDecoder(*this).Read(message);
+  }
   void Clear();
 
  private:

@@ -1,5 +1,7 @@
 #include "net/gateway/channel_mgr.h"
 
+#include <google/protobuf/empty.pb.h>
+
 #include "engine/clock.h"
 #include "engine/frame_loop.h"
 #include "engine/json.h"
@@ -26,6 +28,14 @@ void ChannelMgr::SendFGWChannelMsg(int messageId, const google::protobuf::Messag
   if (!fgwChannel_) return;
   const std::optional<int> server = serverId == kAnyServer ? std::nullopt : std::optional(serverId);
   fgwChannel_->SendMsg(messageId, &body, serverType, server, timeOut, std::move(context));
+}
+
+void ChannelMgr::SendFGWChannelMsg(int messageId, int serverType, int serverId, double timeOut) {
+  SendFGWChannelMsg(messageId, google::protobuf::Empty(), serverType, serverId, timeOut);
+}
+
+void ChannelMgr::CleanSendMsgList() {
+  if (fgwChannel_) fgwChannel_->ClearChannelSendPackage();
 }
 
 void ChannelMgr::Connect(ChannelType type) {
@@ -101,6 +111,10 @@ bool ChannelMgr::FGWChannelIsConnected() const {
          fgwChannel_->IsConnected();
 }
 
+bool ChannelMgr::FGWIsOnline() const {
+  return fgwChannel_ && fgwChannel_->channelState() == ChannelStatus::Connected;
+}
+
 ChannelStatus ChannelMgr::GetChannelState(ChannelType type) const {
   const auto known = stateRecord_.find(type);
   return known == stateRecord_.end() ? ChannelStatus::Idel : known->second;
@@ -119,8 +133,7 @@ int ChannelMgr::GetNetTypeWorkType() {
 void ChannelMgr::FixedUpdate() {
   if (const auto channel = fgwChannel_)
     channel->Update(FrameLoop::kStep);  // kept alive: its callbacks may reset us
-  if (FrameLoop::Inst().FrameCount() % kTokenCheckEvery == 0 && IsTokenApproachExpire())
-    UpdateBrisaHTTPSvrToken();
+  if (FrameLoop::Inst().FrameCount() % kTokenCheckEvery == 0) checkTokenExpire();
 }
 
 void ChannelMgr::OnApplicationPause(bool paused) {
@@ -129,13 +142,17 @@ void ChannelMgr::OnApplicationPause(bool paused) {
                               : u"ChannelMgr OnApplicationPause QuickRecovery"_s);
     paused ? fgwChannel_->ClearChannelSendPackage() : fgwChannel_->QuickRecovery();
   }
-  if (paused && IsTokenApproachExpire()) UpdateBrisaHTTPSvrToken();
+  if (paused) checkTokenExpire();
 }
 
 // --- session token ---
 
 bool ChannelMgr::IsTokenApproachExpire() const {
   return Clock::Inst().NowSeconds() - tokenOrigin_ >= kTokenLife;
+}
+
+void ChannelMgr::checkTokenExpire() {
+  if (IsTokenApproachExpire()) UpdateBrisaHTTPSvrToken();
 }
 
 void ChannelMgr::setCurSecondToTokenCountDownOriginSeconds() {

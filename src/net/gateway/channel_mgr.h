@@ -30,12 +30,16 @@ class ChannelMgr : public SingletonMono<ChannelMgr> {
   void SendFGWChannelMsg(int messageId, const google::protobuf::MessageLite& body, int serverType,
                          int serverId = kAnyServer, double timeOut = kTimeOut,
                          std::shared_ptr<void> context = nullptr);
+  void SendFGWChannelMsg(int messageId, int serverType, int serverId = kAnyServer,
+                         double timeOut = kTimeOut);  // without a body
+  void CleanSendMsgList();                            // drops the open requests without an answer
 
   void Connect(ChannelType type);  // at the end of the login; does nothing while there is a channel
   void Reset();                    // at logout
   void DisConnecteChannel(ChannelType type);
 
   bool FGWChannelIsConnected() const;                     // signed in at the gateway, right now
+  bool FGWIsOnline() const;                               // its link is up, signed in or not
   ChannelStatus GetChannelState(ChannelType type) const;  // as last reported; Idel before the first report
   int GetNetDelay(ChannelType type) const;                // 3 good, 2 fair, 1 bad, 0 as good as offline
   static int GetNetTypeWorkType();                        // 0 no network, 1 a mobile carrier's, 2 any other
@@ -44,6 +48,7 @@ class ChannelMgr : public SingletonMono<ChannelMgr> {
   }
 
   bool IsTokenApproachExpire() const;
+  void checkTokenExpire();  // renews it when it is old
   void setCurSecondToTokenCountDownOriginSeconds();
   void UpdateBrisaHTTPSvrToken();
   void UpdateFGWChannelToken();

@@ -31,10 +31,22 @@ class FGWChannel {
   void ClearChannelSendPackage();  // drops the open requests without an answer
   void QuickRecovery();            // back from suspension: is the connection still there?
   void DisableConnectChannel();
+  void DisConnectChannel() { GoToStatus(ChannelStatus::Disconnected); }
+  void CloseLinkConnection() {
+    if (link_) link_->CloseTCPLink();
+  }
   void Reset();
 
   ChannelStatus Status() const { return fsm_.Current(); }
   bool IsConnected() const { return Status() == ChannelStatus::Connected && link_ && link_->isConnected(); }
+  LinkStatus GetLinkCurState() const { return link_ ? link_->TCP_Status() : LinkStatus::LinkIdel; }
+  ChannelStatus channelState() const {  // of the link alone, signed in or not
+    return GetLinkCurState() == LinkStatus::Connected ? ChannelStatus::Connected
+                                                      : ChannelStatus::Disconnected;
+  }
+  double GetSendMsgListLeftTimeByMsgID(int serverType, int messageId) const {
+    return pending_.TimeLeft(messageId, serverType);
+  }
   const RoundTrips& Trips() const { return trips_; }
 
  private:

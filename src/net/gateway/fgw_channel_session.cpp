@@ -120,9 +120,13 @@ void FGWChannel::OnHeartBeatReply(int result, Body body) {
   }
   const auto response = NetMessage::DecodeProto<FGW::HeartBeatResponse>(body);
   if (!response) return;
-  const qint64 trip = Clock::Inst().NowMs() - response->client_time();
-  HeartBeatService::Inst().AddReportLagData(static_cast<int>(trip), false);
-  trips_.AddNewHearBeatTTL(static_cast<double>(trip));
+  // The time that comes back is ours; one that can't be, since the clock was set meanwhile, measures nothing.
+  constexpr qint64 kLongestTrip = 60'000;
+  const qint64 now = Clock::Inst().NowMs(), sent = response->client_time();
+  if (sent <= now && sent >= now - kLongestTrip) {
+    HeartBeatService::Inst().AddReportLagData(static_cast<int>(now - sent), false);
+    trips_.AddNewHearBeatTTL(static_cast<double>(now - sent));
+  }
   NetHooks::Inst().serverTime(response->server_time() / 1000000);
 }
 

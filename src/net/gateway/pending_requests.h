@@ -16,6 +16,12 @@ class PendingRequests {
   std::shared_ptr<void> Take(int messageId, int serverType);  // removes the oldest match; gives its context
   void RemoveAll(int messageId, int serverType);
   std::vector<Request> TakeExpired(double seconds);  // lets the time go by; gives those that have none left
+  double TimeLeft(int messageId, int serverType) const {  // of the newest match; -1 without one
+    double left = -1;
+    for (const Request& request : list_)
+      if (request.messageId == messageId && request.serverType == serverType) left = request.timeLeft;
+    return left;
+  }
   void Clear() { list_.clear(); }
   size_t Count() const { return list_.size(); }
 

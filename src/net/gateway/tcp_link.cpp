@@ -62,3 +62,8 @@ void TCPLink::Close() {
   socket_.Close();
   socket_.Clear();
 }
+
+void TCPLink::CloseTCPLink() {
+  Close();
+  reported_ = LinkStatus::LinkIdel;
+}

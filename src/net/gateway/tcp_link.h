@@ -24,6 +24,9 @@ class TCPLink : public QObject {
   void Update();
   void SendNetMessage(const NetMessage& message);  // dropped while not connected
   void Close();
+  void CloseSocket() { socket_.Close(); }  // the state stays, as when the peer closes
+  void CloseTCPLink();                     // closes, and rests until the next ConnectLink()
+  void DisConnectLink() { CloseTCPLink(); }
 
   LinkStatus TCP_Status() const { return fsm_.Current(); }
   bool isConnected() const { return TCP_Status() == LinkStatus::Connected && socket_.IsOpen(); }

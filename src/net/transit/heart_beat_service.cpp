@@ -60,6 +60,19 @@ void HeartBeatService::AddReportLagData(int lag, bool timedOut) {
       Json::MakeMap({{"client_request_time", Clock::Inst().NowMs()}, {"lag_ms", timedOut ? -1 : lag}}));
 }
 
+void HeartBeatService::AddReportLobbyLagInfoData(int lag, bool timedOut) {
+  constexpr int kLongest = 10;
+  lobbyInfo_.Append(Json::MakeMap({{"client_request_time", Clock::Inst().NowMs()},
+                                   {"lag_ms", timedOut         ? -1
+                                              : lag > kLongest ? -2
+                                                               : lag}}));
+}
+
+void HeartBeatService::ClearLagList() {
+  lagInfo_ = Json::MakeList();
+  lobbyInfo_ = Json::MakeList();
+}
+
 void HeartBeatService::Update() {
   constexpr double kFrame = FrameLoop::kStep;
   if (heartBeat_.Passes(kFrame)) {
@@ -83,9 +96,10 @@ void HeartBeatService::ReportLagRequest() {
   if (login) server = Json(login->fgw_server_id());
   const Json report = Json::MakeMap({{"uid", Session::Inst().uid},
                                      {"client_type", ClientTypeName()},
-                                     {"lag_info", std::exchange(lagInfo_, Json::MakeList())},
+                                     {"lag_info", lagInfo_},
                                      {"fgw_server_id", server},
-                                     {"lobby_info", Json::MakeList()}});
+                                     {"lobby_info", lobbyInfo_}});
+  ClearLagList();
   NetHooks::Inst().webPostJson(url, report.Write(), [](const QByteArray& reply) {
     if (reply.isEmpty()) return;
     const int result = Json::Parse(reply)["result"].ToInt(-1);

@@ -16,6 +16,8 @@ class HeartBeatService : public SingletonMono<HeartBeatService> {
   void StartOnlineReprotHeartBeat(double seconds);
   void StartReportLag();
   void AddReportLagData(int lag, bool timedOut);
+  void AddReportLobbyLagInfoData(int lag, bool timedOut);
+  void ClearLagList();
 
   HandlerList<> OnSendHeartBeat;
   int HeartBeatLag =
@@ -36,5 +38,5 @@ class HeartBeatService : public SingletonMono<HeartBeatService> {
 
   Countdown heartBeat_, presence_, lagReport_;
   double interval_ = 0;
-  Json lagInfo_ = Json::MakeList();
+  Json lagInfo_ = Json::MakeList(), lobbyInfo_ = Json::MakeList();
 };

@@ -30,9 +30,17 @@ void NetConnection::Connect(const QString& host, int port) {
   ConnectStored();
 }
 
-void NetConnection::ReConnect() {
+void NetConnection::OnReceiveFGWMessage() {
+  for (NetMessage frame; TakeFrame(&frame);) emit OnChannelReceiveMessage(frame);
+}
+
+void NetConnection::Clear() {
   socket_.Clear();
   outgoing_.clear();
+}
+
+void NetConnection::ReConnect() {
+  Clear();
   if (!address_.isNull()) ConnectStored();
 }
 

@@ -15,18 +15,23 @@ class NetConnection : public QObject {
   explicit NetConnection(const QString& tag);
 
   void Connect(const QString& host, int port);  // host: a numeric address; anything else ends in NCError
-  void ReConnect();                             // forgets all that waits in either direction
+  void ReConnect();                             // after a Clear()
   void Close(const QString& reason = {});
   void SendNetMessage(const NetMessage& message);
   void sendHeartBeat();
   bool TakeFrame(NetMessage* message) { return socket_.TakeFrame(message); }
+  void OnReceiveFGWMessage();  // hands all that waits to OnChannelReceiveMessage
+  void Clear();                // forgets all that waits in either direction
 
+  qint64 BytesReceived() const { return socket_.BytesReceived(); }
+  qint64 BytesSent() const { return socket_.BytesSent(); }
   ConnectStatus Status() const { return status_; }
   bool isConnected() const { return status_ == ConnectStatus::NCConnected; }
   bool CanReConnect() const;  // lost or failed, with an address to go back to
   const QString& Tag() const { return tag_; }
 
  signals:
+  void OnChannelReceiveMessage(const NetMessage& message);
   void NetWorkStateChanged(ConnectStatus status);  // only when it becomes connected or stops being so
   void Closed(const QString& reason);              // empty: the peer closed it
 

@@ -11,7 +11,7 @@
 #include "net/transit/transit_commands.h"
 #include "net/transit/transit_net_events.h"
 
-static const QString kReconnect = u"transitReconnect"_s;
+static const QString kReconnect = u"transitReconnect"_s, kChatReconnect = u"chatReConnect"_s;
 
 void NetworkManager::Create() {
   HeartBeatService::Inst();  // the two live and die together
@@ -32,22 +32,26 @@ void NetworkManager::OnFgwLogin(const FGW::LoginResponse& response) {
   fgwLogin_ = response;
 }
 
+std::shared_ptr<NetConnection> NetworkManager::NewLink(const QString& tag) {
+  const auto link = std::make_shared<NetConnection>(tag);
+  connect(link.get(), &NetConnection::Closed, this, [tag](const QString& reason) {
+    reason.isEmpty() ? Log::Info(MT::FGW, tag + u" OnConnectionClose grateful close"_s)
+                     : Log::Error(MT::FGW, tag + u" OnConnectionClose "_s + reason);
+  });
+  HeartBeatService::Inst().OnSendHeartBeat.Add(link.get(), {}, [raw = link.get()] { raw->sendHeartBeat(); });
+  return link;
+}
+
 void NetworkManager::StartConnectTransitServer() {
   if (transit_) return;
   const auto& config = GameUrlConfigManager::Inst();
   Log::Info(MT::FGW, u"StartConnectTransitServer host: %1 port: %2"_s.arg(config.TransitServerIP)
                          .arg(config.TransitServerPort));
-  transit_ = std::make_shared<NetConnection>(u"TransitServer"_s);
-  NetConnection* link = transit_.get();
-  connect(link, &NetConnection::Closed, this, [](const QString& reason) {
-    reason.isEmpty() ? Log::Info(MT::FGW, u"TransitServer OnConnectionClose grateful close"_s)
-                     : Log::Error(MT::FGW, u"TransitServer OnConnectionClose "_s + reason);
-  });
-  HeartBeatService::Inst().OnSendHeartBeat.Add(link, {}, [link] { link->sendHeartBeat(); });
+  transit_ = NewLink(u"TransitServer"_s);
   pause_ = kFirstPause;
   nextAttempt_ = 0;
   greetWhenConnected_ = true;
-  link->Connect(config.TransitServerIP, config.TransitServerPort);
+  transit_->Connect(config.TransitServerIP, config.TransitServerPort);
   FrameLoop::Inst().Every(
       this, 1, [this] { TransitReconnect(); }, kReconnect);
 }
@@ -85,12 +89,40 @@ void NetworkManager::ExitTransitServer(bool willReconnect) {
   link->Close(u"ExitTransitServer"_s);
 }
 
+void NetworkManager::StartConnectPCChatServer() {
+  if (chat_) return;
+  const auto& config = GameUrlConfigManager::Inst();
+  Log::Info(MT::FGW, u"StartConnectPCChatServer host: %1 port: %2"_s.arg(config.PCChatServerIP)
+                         .arg(config.PCChatServerPort));
+  chat_ = NewLink(u"PCChatServer"_s);
+  chat_->Connect(config.PCChatServerIP, config.PCChatServerPort);
+  const auto keepUp = [this] {
+    chat_->OnReceiveFGWMessage();  // or what comes would pile up
+    if (chat_->CanReConnect() && !isBackground_) chat_->ReConnect();
+  };
+  FrameLoop::Inst().Every(this, 1, keepUp, kChatReconnect);
+}
+
+void NetworkManager::ExitPCChatServer(bool willReconnect) {
+  if (!chat_) return;
+  if (willReconnect) return chat_->Close(u"client close Chat Socket, will reconnect"_s);
+  FrameLoop::Inst().Cancel(this, kChatReconnect);
+  std::exchange(chat_, nullptr)->Close(u"ExitPCChatServer"_s);
+}
+
+void NetworkManager::CloseAllConnection() {
+  for (const auto& link : {chat_, transit_})
+    if (link && link->isConnected()) link->Close();
+}
+
 void NetworkManager::Reset() {
   isFgwConnected_ = false;
+  ExitPCChatServer(false);
   ExitTransitServer(false);
 }
 
 void NetworkManager::OnDisable() {
+  ExitPCChatServer(false);
   ExitTransitServer(false);
   if (HeartBeatService::HasInst()) HeartBeatService::Inst().Stop();
 }

@@ -17,7 +17,11 @@ class NetworkManager : public SingletonMono<NetworkManager> {
   void StartConnectFgwServer();
   void StartConnectTransitServer();
   void ExitTransitServer(bool willReconnect);  // true: the server refused the sign-in, try again later
-  void Reset();                                // at logout
+  // The old chat server's link is kept up in the same way; nothing is said on it, and nothing heard.
+  void StartConnectPCChatServer();
+  void ExitPCChatServer(bool willReconnect);
+  void CloseAllConnection();                                           // both come back by themselves
+  void Reset();                                                        // at logout
   NetConnection* TransitConnection() const { return transit_.get(); }  // none while nobody is signed in
 
   // The gateway's answer to the last login, for reports that name the server.
@@ -37,9 +41,10 @@ class NetworkManager : public SingletonMono<NetworkManager> {
   static constexpr double kFirstPause = 1, kLongestPause = 60;  // seconds between attempts
 
   void On_Game_Config_Update_Finshed(const Args&);
+  std::shared_ptr<NetConnection> NewLink(const QString& tag);
   void TransitReconnect();
 
-  std::shared_ptr<NetConnection> transit_;
+  std::shared_ptr<NetConnection> transit_, chat_;
   bool greetWhenConnected_ = false;
   bool isBackground_ = false;
   double pause_ = kFirstPause, nextAttempt_ = 0;

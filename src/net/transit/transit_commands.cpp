@@ -7,6 +7,7 @@
 #include "net/transit/transit_net_events.h"
 #include "protocol/transit/messages/legacyvespra.pb.h"
 #include "protocol/transit/messages/transit.pb.h"
+#include "state/user_info_data.h"
 
 qint64 TransitCommands::getUid() {
   return Session::Inst().uid;
@@ -14,6 +15,34 @@ qint64 TransitCommands::getUid() {
 
 QByteArray TransitCommands::getCiphertext() {
   return QByteArray::fromBase64(Session::Inst().sign.toLatin1());
+}
+
+QString TransitCommands::getLocalName() {
+  return UserInfoData::Inst().Self->userName;
+}
+
+QString TransitCommands::getForeignName() {
+  return UserInfoData::Inst().Self->englishname;
+}
+
+int TransitCommands::getClientType() {
+  return UserInfoData::Inst().Self->ClientType;
+}
+
+int TransitCommands::getUserGrade() {
+  return UserInfoData::Inst().Self->grade_old;
+}
+
+int TransitCommands::getUserVipFlag() {
+  return UserInfoData::Inst().Self->member_type;
+}
+
+int TransitCommands::getOccupation() {
+  return UserInfoData::Inst().Self->occupation;
+}
+
+int TransitCommands::getCountry() {
+  return UserInfoData::Inst().Self->country;
 }
 
 void TransitCommands::Send(int frameType, const google::protobuf::MessageLite& message) {

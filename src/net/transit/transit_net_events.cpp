@@ -15,6 +15,9 @@ QString MsgTypeName(int id) {
 }
 
 void TransitNetEvents::Dispatch(const NetMessage& frame) {
+  Log::Info(
+      MT::FGW,
+      u"Receive From Transit Server: %1,%2"_s.arg(MsgTypeName(frame.msgTypeID())).arg(frame.msgTypeID()));
   switch (frame.msgTypeID()) {
     case LegacyVespra::MTID_SC_SEND_TO_TRANSIT_CLIENT:
       if (const auto envelope = frame.getProto<proto::TransitProtocol>();
