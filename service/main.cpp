@@ -1,5 +1,7 @@
 #include <QCommandLineParser>
 #include <QCoreApplication>
+#include <QDir>
+#include <QLockFile>
 #include <QStandardPaths>
 
 #include "engine/literals.h"
@@ -35,6 +37,16 @@ int main(int argc, char** argv) {
   options.dataFolder = line.value(u"data"_s);
 
   options.controls = line.isSet(u"controls"_s);
+
+  // Two services on one store would each overwrite what the other has changed.
+  constexpr int kRunsAlready = 3;
+  QDir().mkpath(options.dataFolder);
+  QLockFile lock(options.dataFolder + u"/service.lock"_s);
+  lock.setStaleLockTime(0);
+  if (!lock.tryLock() && lock.error() == QLockFile::LockFailedError) {
+    qCritical("A service is running on %s already.", qUtf8Printable(options.dataFolder));
+    return kRunsAlready;
+  }
 
   Service service(options);
   if (!service.Listen()) return 1;

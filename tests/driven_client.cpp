@@ -24,11 +24,11 @@ bool Until(const std::function<bool()>& condition, double seconds) {
   return true;
 }
 
-DrivenClient::DrivenClient(const Service& service, const QString& folder, const QStringList& options)
+DrivenClient::DrivenClient(const QString& configuration, const QString& folder, const QStringList& options)
     : log_(folder + u".log"_s) {
   process_.setStandardErrorFile(log_, QIODevice::Append);
   process_.start(QCoreApplication::applicationDirPath() + u"/player"_s,
-                 QStringList{"--data", folder, "--service", service.ClientConfiguration()} + options);
+                 QStringList{"--data", folder, "--service", configuration} + options);
 }
 
 DrivenClient::~DrivenClient() {

@@ -13,7 +13,9 @@
 class DrivenClient {
  public:
   // The folder holds all that the client keeps; the same one again is another start on the same device.
-  DrivenClient(const Service& service, const QString& folder, const QStringList& options = {});
+  DrivenClient(const Service& service, const QString& folder, const QStringList& options = {})
+      : DrivenClient(service.ClientConfiguration(), folder, options) {}
+  DrivenClient(const QString& configuration, const QString& folder, const QStringList& options = {});
   ~DrivenClient();
 
   QString Ask(const QStringList& words);

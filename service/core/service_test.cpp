@@ -104,3 +104,24 @@ TEST_F(ServiceTest, WebRequestsFindTheirHandler) {
   for (const char* bad : {"nonsense\r\n\r\n", "POST /exact HTTP/1.1\r\nContent-Length: -1\r\n\r\n"})
     EXPECT_TRUE(Talk({bad}).isEmpty()) << bad;
 }
+
+TEST_F(ServiceTest, ReadsMultipartBodiesAndRefusesForeignHosts) {
+  WebRequest seen;
+  service_.Web("/upload", [&](const WebRequest& request) { return seen = request, WebReply::Status(200); });
+  const QByteArray file("\r\n--b\0\r\n\r\n", 10);
+  const QByteArray body =
+      "--bb\r\nContent-Disposition: form-data; name=\"uid\"\r\n\r\n7\r\n"
+      "--bb\r\nContent-Disposition: form-data; filename=\"a.jpg\"; name=\"photo\"\r\n\r\n" +
+      file + "\r\n--bb--\r\n";
+  const auto post = [&](const QByteArray& host) {
+    return Talk({"POST /upload HTTP/1.1\r\nHost: " + host +
+                 "\r\nContent-Type: multipart/form-data; boundary=bb\r\nContent-Length: " +
+                 QByteArray::number(body.size()) + "\r\n\r\n" + body});
+  };
+  for (const char* foreign : {"example.org", "127.0.0.1.example.org:80", "localhost@example.org"})
+    EXPECT_TRUE(post(foreign).startsWith("HTTP/1.1 403")) << foreign;
+  EXPECT_TRUE(seen.path.isEmpty());
+  EXPECT_TRUE(post("localhost:8080").startsWith("HTTP/1.1 200"));
+  EXPECT_EQ(seen.Field("uid"), "7");
+  EXPECT_EQ(seen.files.value("photo"), file);
+}

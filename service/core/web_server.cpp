@@ -41,6 +41,7 @@ void AddParts(const QByteArray& boundary, WebRequest* request) {
 
 // A page in a browser reaches loopback under any name that its owner points there.
 bool IsForLoopback(const WebRequest& request) {
+  if (!request.headers.contains("host")) return true;  // no browser
   const QString host = QUrl::fromEncoded("http://" + request.headers.value("host")).host();
   return host == u"localhost" || QHostAddress(host).isLoopback();
 }

@@ -6,6 +6,7 @@
 #include "app/global_view.h"
 #include "app/log_listener.h"
 #include "app/screen_controller.h"
+#include "app/suspension_watch.h"
 #include "engine/clock.h"
 #include "engine/files.h"
 #include "engine/frame_loop.h"
@@ -14,6 +15,7 @@
 #include "foundation/msgs.h"
 #include "foundation/session.h"
 #include "http/core/test_server.h"
+#include "net/native/nexa_service.h"
 #include "ui/tips/ui_common_tip_view.h"
 #include "ui/ui_manager.h"
 
@@ -120,6 +122,42 @@ TEST_F(AppTest, PlayersAreToldToRestWhereItIsAskedFor) {
   EXPECT_EQ(Tips(), QStringList());
   Wait(200);
   EXPECT_EQ(Tips(), QStringList{"您本次在线时间已达二小时，请注意休息"});
+}
+
+TEST_F(AppTest, TheAdaptersNoticesReachThePlayer) {
+  using namespace NEXAMessage;
+  GlobalView::Inst();
+  const auto told = [](auto key, const NativeRecord& record) {
+    NEXAService::Inst().dispatcher->Dispatch(key, QVariant::fromValue(record));
+    return Tips().join('|');
+  };
+  const auto friendReply = [](int result, int operation) {
+    return NativeRecord(T2UMsgOperateFriend).Set("iResultID", result).Set("iOperateType", operation);
+  };
+  EXPECT_EQ(told(GlobalCommandEvent::OperateFriendRsp, friendReply(0, 2)), "好友添加成功");
+  EXPECT_EQ(told(GlobalCommandEvent::OperateFriendRsp, friendReply(42, 1)), "请勿频繁发送申请");
+  EXPECT_EQ(told(GlobalCommandEvent::OperateFriendRsp, friendReply(0, 9)), "");
+  EXPECT_EQ(told(GlobalCommandEvent::EnterRoomFail, NativeRecord(T2UMsgEnterRoomFail).Set("dwResultID", 7)),
+            "错误信息7");
+  EXPECT_TRUE(told(NEXAMessageEvnet::OnNEXAPunish, NativeRecord(T2UMsgPunish)).contains("账号被封停"));
+  EXPECT_EQ(told(NEXAToVanta::SC_Notify_Broadcast_KickOut,
+                 NativeRecord(T2UNotify_Broadcast_KickOut).Set("iTipsLen", 3).SetBytes("szTips", "bye")),
+            "bye");
+}
+
+TEST_F(AppTest, OnlyASleepPausesTheApplication) {
+  struct Listener : LifeCycle {
+    QList<bool> heard;
+    void OnApplicationPause(bool paused) override { heard += paused; }
+  } listener;
+  listener.BeginLife();
+  SuspensionWatch& watch = SuspensionWatch::Inst();
+  Wait(30);
+  EXPECT_TRUE(listener.heard.isEmpty());
+  watch.OnSleptSeconds(1e9);
+  watch.OnSleptSeconds(1e9 + 0.001);
+  EXPECT_EQ(listener.heard, QList<bool>({true, false}));
+  listener.EndLife();
 }
 
 TEST_F(AppTest, LogFilesFollowTheHours) {

@@ -3,6 +3,7 @@
 #include <QCoreApplication>
 #include <QDateTime>
 
+#include "app/global_context.h"
 #include "engine/clock.h"
 #include "engine/frame_loop.h"
 #include "engine/literals.h"
@@ -17,6 +18,8 @@
 #include "http/cgi/cgi_maker.h"
 #include "http/core/vanta_web_request_mgr.h"
 #include "net/native/nexa_service.h"
+#include "platform/account_sdk/tarn/union_adapter_api.h"
+#include "ui/tips/message_box.h"
 #include "ui/ui_manager.h"
 
 namespace {
@@ -32,6 +35,19 @@ void LogOut() {
 
 void ShowTip(const QString& content, std::function<void()> confirmed = {}) {
   UIManager::Inst().ShowCommonTipSmall({.content = content, .actionCommit = std::move(confirmed)});
+}
+
+void Ask(const QString& content, std::function<void()> confirmed) {
+  UIManager::Inst().ShowCommonTipSmall(
+      {.type = TipData::TipType::CommitCancel, .content = content, .actionCommit = std::move(confirmed)});
+}
+
+QString EndTime(qint64 seconds) {
+  return QDateTime::fromSecsSinceEpoch(seconds, Clock::Inst().Zone()).toString(u"yyyy年MM月dd日HH点mm分"_s);
+}
+
+QString BanText(qint64 until) {
+  return u"由于违规操作，账号被封停。解封时间：%1，请规范游戏行为。"_s.arg(EndTime(until));
 }
 
 template <class T>
@@ -55,7 +71,7 @@ void GlobalView::Init() {
   // Logging out closes the connection, too; nobody waits for it then.
   connect(&Session::Inst(), &Session::LoggedOut, this,
           [this] { FrameLoop::Inst().Cancel(this, kConnectTip); });
-  HearAdapter();
+  GlobalRoot::Inst();
   BeginLife();
 }
 
@@ -143,38 +159,20 @@ void GlobalView::EnforceRelogin(const Args&) {
 
 // --- Notices of the native adapter ---
 
-void GlobalView::HearAdapter() {
-  const auto hear = [this](auto event, void (GlobalView::*handler)(const NativeRecord&)) {
-    NEXAService::Inst().dispatcher->Add(event, this, [this, handler](const QVariant& payload) {
-      (this->*handler)(payload.value<NativeRecord>());
-    });
-  };
-  hear(NEXAMessageEvnet::OnClientExe, &GlobalView::OnClientExe);
-  hear(NEXAMessageEvnet::OnNotifyCallPlayer, &GlobalView::OnNotifyCallPlayer);
-  hear(NEXAMessage::NEXAToVanta::SC_Notify_Broadcast_KickOut, &GlobalView::OnKickout);
-  NEXAService::Inst().dispatcher->Add(NEXADuty::PlayerStatus, this, [this](const QVariant& status) {
-    SetPlayerStatus(static_cast<PLAYER_STATUS>(status.toInt()));
-  });
-}
-
 void GlobalView::OnClientExe(const NativeRecord& notice) {
   const int first = static_cast<int>(notice.Int("iFirstErrCode")),
             second = static_cast<int>(notice.Int("iSecErrCode"));
   Log::Info(u"OnClientExe iFirstErrCode is %1 iSecErrCode: %2"_s.arg(first).arg(second));
   const NativeRecord details = notice.Part("stReLoginSpecInfo");
   const QString message = QString::fromUtf8(details.Bytes("szErrMsg"));
-  if (second == 200) {
-    const auto end = QDateTime::fromSecsSinceEpoch(details.Int("iPunishEndTimestamp"), Clock::Inst().Zone());
-    const QString time = end.toString(u"yyyy年MM月dd日HH点mm分"_s);
-    return ShowTip(message + u"截止时间："_s + time + QLatin1Char('.'), LogOut);
-  }
+  if (second == 200)
+    return ShowTip(message + u"截止时间："_s + EndTime(details.Int("iPunishEndTimestamp")) + u'.', LogOut);
   if (second != 0 || first == 101) return;
 
   AppData& state = AppData::Inst();
   state.SetLogout(false);
   if (first == 202) {
-    // Meant for the script of a page that is open inside the client; pages open in the user's browser here.
-    Log::Info(u"OnClientExe: a page's script call has nowhere to go"_s);
+    TARN::UnionAdapterAPI::GetWebViewService().CallJS(message);
   } else if (first == 102) {
     ShowTip(message);
   } else if (first == 100) {
@@ -183,15 +181,84 @@ void GlobalView::OnClientExe(const NativeRecord& notice) {
   }
 }
 
-void GlobalView::OnNotifyCallPlayer(const NativeRecord& notice) {
-  notifyCallPlayerMsg_ = QString::fromUtf8(notice.Bytes("notifyMsg"));
-  const auto type = notice.Int("type");
-  if (type == 1) ShowTip(notifyCallPlayerMsg_);
-  if (type == 3) AntiAddictionTip2Show();
+void GlobalView::OnNEXAPunish(const NativeRecord& notice) {
+  ShowTip(BanText(notice.Int("iReserver")), LogOut);
+  AppData::Inst().clientExe = false;
+}
+
+void GlobalView::NotifyCallPlayerRsp(const NotifyCallPlayer& call) {
+  notifyCallPlayerMsg_ = call.notifyMsg;
+  if (call.type == 1) ShowTip(notifyCallPlayerMsg_);
+  if (call.type == 3) AntiAddictionTip2Show();
 }
 
 void GlobalView::OnKickout(const NativeRecord& notice) {
   ShowTip(QString::fromUtf8(notice.Bytes("szTips")), LogOut);
+}
+
+void GlobalView::OnRoomLockedRspEvent(const NativeRecord& lock) {
+  const auto server = lock.Int("m_shLockedSvrId");
+  if (server >= 1 && server <= 99)
+    MessageBox::ShowBox(u"提示"_s, u"您在PC端游戏中，请先将其退出后再来登录"_s);
+  if (server <= 100) return;
+  AppData::Inst().RoomLockedState = 1;
+  Ask(u"您有一局游戏还未结束，是否要回到游戏中？"_s, [room = lock.Int("m_unLockedSceneId")] {
+    constexpr int kGradeRoom = 15369, kAiRoom = 13369;
+    AppData& state = AppData::Inst();
+    state.m_GameType = room == kGradeRoom ? 1 : room == kAiRoom ? 0 : 2;
+    if (room != kAiRoom) state.AIState = false;
+    state.RoomLockedState = 1;
+    NEXAService::Inst().dispatcher->Dispatch(GlobalViewEvent::UnLockToReLoginMainsvrReq);
+  });
+}
+
+void GlobalView::OnOperateFriendRsp(const NativeRecord& reply) {
+  constexpr int kAny = -1;
+  static constexpr struct {
+    int result, operation;
+    const char* text;
+  } kTips[] = {
+      {0, 1, "申请已发送，等待对方确认"},
+      {0, 2, "好友添加成功"},
+      {0, 3, "好友已删除"},
+      {21, kAny, "好友数量已经达到上限啦"},
+      {30, kAny, "对方好友数量已经达到上限啦"},
+      {42, kAny, "请勿频繁发送申请"},
+      {46, kAny, "申请加好友失败, 对方只想专心游戏，暂时不要打扰哈！"},
+      {47, kAny, "今天的申请达到上限啦，明天再来吧~"},
+  };
+  for (const auto& [result, operation, text] : kTips)
+    if (result == reply.Int("iResultID") && (operation == kAny || operation == reply.Int("iOperateType")))
+      ShowTip(QString::fromUtf8(text));
+}
+
+void GlobalView::EnterRoomFail(const NativeRecord& reply) {
+  constexpr qint64 kRefused = 10509, kBanned = 10606, kLocked = 123070033;
+  const qint64 result = reply.Int("dwResultID");
+  const QString text = reply.Text("szResultStr");
+  if (result == kBanned) return Ask(text.isEmpty() ? BanText(reply.Int("iPlayerID")) : text, LogOut);
+  if (result != kRefused && result != kLocked) return ShowTip(u"错误信息%1"_s.arg(result));
+  MessageBox::ShowBox(u"提示"_s,
+                      result == kLocked && text.isEmpty() ? u"玩家被锁, 请检查是否在其它终端登录!"_s : text);
+}
+
+void GlobalView::ChildGuide(const NativeRecord& leaving) {
+  constexpr int kPlayTimeOver = 8;
+  if (leaving.Int("dwResultID") != 0 || leaving.Int("nReason") != kPlayTimeOver) return;
+  const QString text = leaving.Text("szResultStr");
+  text.isEmpty() ? LogOut() : Ask(text, LogOut);
+}
+
+void GlobalView::ReportingData(int snsType, int snsSubType, int count) {
+  NEXAService::Inst().dispatcher->Dispatch(GlobalViewEvent::ReportingReq,
+                                           QVariant::fromValue(RsportingData{snsType, snsSubType, count}));
+}
+
+void GlobalView::ReportMonitor(int state, int eventType, int eventId, int retCode, const QStringList& texts) {
+  QStringList pairs;
+  for (const QString& text : texts) pairs += u"A%1="_s.arg(pairs.size()) + text;
+  const ReportMsgReq report{state, eventType, eventId, retCode, pairs.join(u'&')};
+  NEXAService::Inst().dispatcher->Dispatch(GlobalViewEvent::ReportMsg, QVariant::fromValue(report));
 }
 
 // --- Reminders of the time played ---
@@ -202,9 +269,18 @@ void GlobalView::AntiAddiction1TimeKeeper() {
   FrameLoop::Inst().After(
       this, kTwoHours,
       [this] {
-        if (AllantiAddictionCanShow) ShowTip(u"您本次在线时间已达二小时，请注意休息"_s);
+        if (AllantiAddictionCanShow) AntiAddictionTip1Show();
       },
       kReminder1);
+}
+
+void GlobalView::AntiAddictionTip1() {
+  if (AllantiAddictionCanShow && addiction1CanShow_) AntiAddictionTip1Show();
+}
+
+void GlobalView::AntiAddictionTip1Show() {
+  ShowTip(u"您本次在线时间已达二小时，请注意休息"_s);
+  addiction1CanShow_ = false;
 }
 
 void GlobalView::AntiAddictionTip2() {

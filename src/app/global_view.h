@@ -2,6 +2,7 @@
 
 #include <QObject>
 
+#include "app/global_events.h"
 #include "app/report_buffer.h"
 #include "engine/args.h"
 #include "engine/life_cycle.h"
@@ -36,10 +37,31 @@ class GlobalView : public QObject, public SingletonBase<GlobalView>, public Life
 
   void SetPlayerStatus(PLAYER_STATUS status) { playerStatus_ = status; }
   PLAYER_STATUS GetPlayerStatus() const { return playerStatus_; }
+  void SetReconnectType(int type) { reconnectType_ = type; }
+  int GetReconnectType() const { return reconnectType_; }
+  void SetOpenIDRSA(const QString& text) { openIdRsa_ = text; }
+  QString GetOpenIDRSA() const { return openIdRsa_; }
+  void SetAccessTokenRSA(const QString& text) { accessTokenRsa_ = text; }
+  QString GetAccessTokenRSA() const { return accessTokenRsa_; }
+
+  // The adapter's notices, bound in GlobalRoot.
+  void OnClientExe(const NativeRecord& notice);
+  void OnNEXAPunish(const NativeRecord& notice);
+  void NotifyCallPlayerRsp(const NotifyCallPlayer& call);
+  void OnKickout(const NativeRecord& notice);
+  void OnRoomLockedRspEvent(const NativeRecord& lock);
+  void OnOperateFriendRsp(const NativeRecord& reply);
+  void EnterRoomFail(const NativeRecord& reply);
+  void ChildGuide(const NativeRecord& leaving);
+
+  // Reports through the adapter.
+  static void ReportingData(int snsType, int snsSubType, int count);
+  static void ReportMonitor(int state, int eventType, int eventId, int retCode, const QStringList& texts);
 
   // Two hours after the main page was entered the player is told to rest, where the configuration asks for
   // it.
   void AntiAddiction1TimeKeeper();
+  void AntiAddictionTip1();
   void AntiAddictionTip2();
 
   bool AllantiAddictionCanShow = false;
@@ -55,10 +77,7 @@ class GlobalView : public QObject, public SingletonBase<GlobalView>, public Life
 
   void LazeyInit();
   void ReadReviewSwitch(const QString& reply);
-  void HearAdapter();
-  void OnClientExe(const NativeRecord& notice);
-  void OnNotifyCallPlayer(const NativeRecord& notice);
-  void OnKickout(const NativeRecord& notice);
+  void AntiAddictionTip1Show();
   void AntiAddictionTip2Show();
   void OnFGWChannelDisConnected(const Args&);
   void OnFGWChannelConnected(const Args&);
@@ -66,6 +85,7 @@ class GlobalView : public QObject, public SingletonBase<GlobalView>, public Life
 
   ReportBuffer offline_, gameBegin_;
   PLAYER_STATUS playerStatus_ = PLAYER_STATUS::LoginORBX;
-  QString notifyCallPlayerMsg_;
+  int reconnectType_ = 0;
+  QString openIdRsa_, accessTokenRsa_, notifyCallPlayerMsg_;
   bool addiction1CanShow_ = false, addiction2CanShow_ = false;
 };

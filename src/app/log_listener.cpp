@@ -2,6 +2,7 @@
 
 #include <QDir>
 #include <QFile>
+#include <QLoggingCategory>
 
 #include <mutex>
 
@@ -46,9 +47,12 @@ bool IsSameHour(const QDateTime& a, const QDateTime& b) {
 }
 
 void HandleVantaLog(QtMsgType type, const QMessageLogContext& context, const QString& text) {
-  if (console) console(type, context, text);
+  // Qt's own lines may quote an address with its tokens. The console is for what went wrong.
+  static const bool kVerbose = qEnvironmentVariableIsSet("GOCLIENT_VERBOSE");
+  const bool isRoutine = type == QtDebugMsg || type == QtInfoMsg;
+  if (console && (!isRoutine || kVerbose)) console(type, context, MaskSecrets(text));
   const QString condition = u"condition: "_s + text;
-  if (type == QtDebugMsg || type == QtInfoMsg) return LogListener::WriteStringToFile(u"Log"_s, condition);
+  if (isRoutine) return LogListener::WriteStringToFile(u"Log"_s, condition);
   const auto tag = type == QtWarningMsg ? u"Warning"_s : type == QtCriticalMsg ? u"Error"_s : u"Exception"_s;
   const QString place =
       context.file ? u" stackTrace: %1:%2"_s.arg(QLatin1String(context.file)).arg(context.line) : QString();
@@ -59,6 +63,7 @@ void HandleVantaLog(QtMsgType type, const QMessageLogContext& context, const QSt
 
 void LogListener::RegisterLogCallBack() {
   if (std::exchange(isRegistered, true)) return;
+  QLoggingCategory::setFilterRules(u"adapter.info=true"_s);  // the lines of Log::Info
   console = qInstallMessageHandler(HandleVantaLog);
 }
 
@@ -69,14 +74,15 @@ void LogListener::UnRegisterLogCallBack() {
 }
 
 void LogListener::WriteStringToFile(const QString& tag, const QString& content) {
+  WriteCharacters(u"%1 %2 : %3"_s.arg(Clock::Inst().Now().toString(u"yyyy/M/d H:mm:ss"_s), tag, content));
+}
+
+void LogListener::WriteCharacters(const QString& line) {
   const std::lock_guard guard(lock);
   if (std::exchange(isWriting, true)) return;  // a line about the writing itself
   const QDateTime now = Clock::Inst().Now();
   if (!file.isOpen() || !IsSameHour(now, hour)) OpenFile(now);
-  if (file.isOpen()) {
-    const QString time = now.toString(u"yyyy/M/d H:mm:ss"_s);
-    file.write(u"%1 %2 : %3\n"_s.arg(time, tag, MaskSecrets(content)).toUtf8());
-  }
+  if (file.isOpen()) file.write(MaskSecrets(line).toUtf8() + '\n');
   isWriting = false;
 }
 

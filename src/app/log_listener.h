@@ -9,10 +9,11 @@ class LogListener {
  public:
   static constexpr int MAX_LOGFILE_COUNT = 48;  // older files go when a new one is opened
 
-  static void RegisterLogCallBack();  // once is enough; the lines still reach the console
+  static void RegisterLogCallBack();  // once is enough; warnings and errors still reach the console, masked
   static void UnRegisterLogCallBack();
 
   static void WriteStringToFile(const QString& tag, const QString& content);
+  static void WriteCharacters(const QString& line);        // without tag and time
   static QByteArray GetLastestLogFilesContent(int count);  // of the newest files, the oldest of them first
   static void Close();                                     // the next line opens the hour's file again
 };

@@ -12,8 +12,15 @@ void ScreenController::Init() {
 }
 
 void ScreenController::OnChangeSceenOrientation(const Args& args) {
-  // The numbers of the phones' own orientations: upright, upside down, and two that lie.
-  const int orientation = Arg<int>(args, 0);
+  ChangeScreenOrientation(Arg<int>(args, 0));
+}
+
+void ScreenController::ScreenControlMethod(bool mayRotate) {
+  ChangeScreenOrientation(1);
+  SetAutoRotate(mayRotate);
+}
+
+void ScreenController::ChangeScreenOrientation(int orientation) {
   if (orientation < 1 || orientation > 4) return;
   Device::Inst().SetOrientation(orientation <= 2 ? Device::Orientation::Portrait
                                                  : Device::Orientation::Landscape);

@@ -23,6 +23,13 @@ class ScreenController : public QObject, public LifeCycle, public SingletonBase<
   bool Is2_1Screen() const { return CurAppSceneRatio >= 199; }
   bool IsLandScape() const { return CurAppSceneRatio <= 100; }
 
+  // By the phones' own numbers: upright, upside down, and two that lie. A window never turns by itself, so
+  // automatic rotation is only remembered.
+  void ChangeScreenOrientation(int orientation);
+  void ScreenControlMethod(bool mayRotate);  // upright
+  void SetAutoRotate(bool mayRotate) { mayRotate_ = mayRotate; }
+  bool IsAutoRotate() const { return mayRotate_; }
+
   void Check(QSize window, Device::Orientation orientation);
 
  protected:
@@ -31,5 +38,6 @@ class ScreenController : public QObject, public LifeCycle, public SingletonBase<
  private:
   void OnChangeSceenOrientation(const Args& args);
 
+  bool mayRotate_ = false;
   Device::Orientation curOrientation_ = Device::Orientation::Portrait;
 };

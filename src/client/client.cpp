@@ -5,6 +5,7 @@
 #include <QElapsedTimer>
 #include <QFileInfo>
 #include <QGuiApplication>
+#include <QRegularExpression>
 #include <QStandardPaths>
 
 #include "app/log_listener.h"
@@ -16,6 +17,7 @@
 #include "foundation/config/xml_setting.h"
 #include "foundation/endpoints.h"
 #include "foundation/utility_tools.h"
+#include "login/account_service.h"
 #include "platform/profile.h"
 #include "ui/ui_root.h"
 
@@ -24,6 +26,7 @@ namespace {
 struct Options {
   bool phone = false, gallery = false;
   QString data, service;
+  QString hallLaunch;  // the command line, when the messenger's game hall started us
 };
 
 Options ReadOptions(const QCoreApplication& app) {
@@ -40,8 +43,15 @@ Options ReadOptions(const QCoreApplication& app) {
        u"file"_s},
       {u"gallery"_s, u"Show every shared control, tip and dialog."_s},
   });
+  QCommandLineOption popup(u"popupwindow"_s);
+  popup.setFlags(QCommandLineOption::HiddenFromHelp);
+  line.addOption(popup);
+  line.setSingleDashWordOptionMode(QCommandLineParser::ParseAsLongOptions);
   line.process(app);
   Options options;
+  const QRegularExpression ofHall(u"^(ID|LAUNCHPARA)="_s);
+  if (line.isSet(popup) || !line.positionalArguments().filter(ofHall).isEmpty())
+    options.hallLaunch = QCoreApplication::arguments().join(u' ');
   options.phone = line.value(u"layout"_s) == QLatin1String("phone");
   options.gallery = line.isSet(u"gallery"_s);
   options.data = line.value(u"data"_s);
@@ -76,7 +86,8 @@ int RunClient(int argc, char** argv, const std::function<void()>& started) {
     UiRoot::Show();
     UiRoot::ShowGallery();
   } else {
-    StartUp();
+    StartAppCommand();
+    if (!options.hallLaunch.isEmpty()) AccountService::Inst().SetParloSupportLogin(options.hallLaunch);
   }
   if (started) started();
   const int code = QGuiApplication::exec();

@@ -4,6 +4,7 @@
 #include "app/global_view.h"
 #include "app/log_listener.h"
 #include "app/screen_controller.h"
+#include "app/suspension_watch.h"
 #include "board/rooms/room_manage.h"
 #include "chat/chat_services.h"
 #include "engine/dispatcher.h"
@@ -104,9 +105,6 @@ void ConnectFeatures() {
     GlobalView::Inst().AntiAddiction1TimeKeeper();
     GlobalView::Inst().AntiAddictionTip2();
   };
-  NEXAService::Inst().dispatcher->Add(
-      NEXAMessageEvnet::GetPersonInfo, &ProfileService::Inst(),
-      [](const QVariant&) { ProfileService::Inst().RequestUpdateSelfInfo(); });
 
   GameHooks& game = GameHooks::Inst();
   game.markQuality = [](const QualityMark& mark) {
@@ -131,6 +129,7 @@ void CheckVersion() {
 void WatchApplication() {
   GlobalView::Inst();
   ScreenController::Inst();
+  SuspensionWatch::Inst();
 }
 
 void StartFeatures() {
@@ -155,6 +154,6 @@ constexpr void (*kSteps[])() = {
 
 }  // namespace
 
-void StartUp() {
+void StartAppCommand() {
   for (const auto step : kSteps) step();
 }

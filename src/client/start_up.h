@@ -2,4 +2,4 @@
 
 // Brings the client from nothing to its first view: an ordered list of steps, each of which may use what the
 // earlier ones made. Set the layout and the data folder first.
-void StartUp();
+void StartAppCommand();

@@ -106,19 +106,14 @@ TEST(StateMachine, ExpiryCountsFromTheFirstStepAndStatesMayBeSetFromActions) {
 enum class One { A = 7 };
 enum class Two { A = 7 };
 
-TEST(Dispatcher, EqualNumbersOfTwoEnumerationsDifferAndBridgedKeysReachEveryContextOnce) {
-  DispatcherBridge bridge;
-  Dispatcher app(&bridge), global(&bridge);
+TEST(Dispatcher, EqualNumbersOfTwoEnumerationsDiffer) {
+  Dispatcher dispatcher;
   QObject owner;
   int seen = 0;
-  global.Add(One::A, &owner, [&](const QVariant& payload) { seen += payload.toInt(); });
-  global.Add(Two::A, &owner, [&](const QVariant&) { seen += 1000; });
-  app.Dispatch(One::A, 1);
-  EXPECT_EQ(seen, 0);
-  bridge.Add(One::A);
-  app.Dispatch(One::A, 1);
-  global.Dispatch(One::A, 10);
-  EXPECT_EQ(seen, 11);
+  dispatcher.Add(One::A, &owner, [&](const QVariant& payload) { seen += payload.toInt(); });
+  dispatcher.Add(Two::A, &owner, [&](const QVariant&) { seen += 1000; });
+  dispatcher.Dispatch(One::A, 1);
+  EXPECT_EQ(seen, 1);
 }
 
 TEST(Args, ConvertBetweenIntegersAndRefuseTheRest) {

@@ -69,6 +69,8 @@ TEST_F(LogTest, NoSecretReachesALine) {
       "accessToken: S3crEt",
       "Authorization: Bearer S3crEt S3crEt",
       "szWebsKey=S3crEt",
+      "http://h/vivoreriv/?uid=5&secretkey=S3crEt&zropenid0=S3crEt",
+      "http://h/mobile/moneybook/uid/7,1700000000,S3crEt/p/1",
       "{\"session\" : \"S3crEt",  // cut off
       "{\"session\":12345S3crEt,\"uid\":5}",
       "LAUNCH openid=S3crEt,port=9",

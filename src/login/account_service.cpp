@@ -112,6 +112,8 @@ void AccountService::LogoutORBX() {
 // --- Results ---
 
 void AccountService::OnLoginRetEvent(const TARN::TARNLoginResult& result) {
+  // The switch is done: the wake-up's data is for this account, and nobody is asked again.
+  if (std::exchange(isSwitching_, false) && wakeResult_) wakeResult_->RetCode = result.RetCode;
   CallBackResult(result.RetCode, 0, result.ExtraJson);
 }
 
@@ -134,7 +136,7 @@ void AccountService::HandleDiffAccount() {
     case TARNErrorCode::LOGIN_URL_USER_LOGIN:
     case TARNErrorCode::LOGIN_NEED_LOGIN:
     case TARNErrorCode::LOGIN_NEED_SELECT_ACCOUNT:
-      return CallBackResult(wakeResult_->RetCode, 0, wakeResult_->ExtraJson);
+      return CallBackResult(wakeResult_->RetCode, TARN::TARN_ACCOUNT_WAKEUP, wakeResult_->ExtraJson);
   }
 }
 

@@ -39,9 +39,11 @@ QByteArray FromBase64(const Json& reply, const char* key) {
   return *bytes;
 }
 
-void SaveConfigFile(const char* file, const QByteArray& bytes) {
-  if (!WriteFileSafely(PathOf(file), bytes))
-    throw std::runtime_error(std::string(file) + " can't be written");
+// A full disk keeps nobody from playing: the file only comes again next time.
+bool SaveConfigFile(const char* file, const QByteArray& bytes) {
+  const bool saved = WriteFileSafely(PathOf(file), bytes);
+  if (!saved) Log::Error(QString::fromLatin1(file) + " can't be stored");
+  return saved;
 }
 
 }  // namespace
@@ -112,7 +114,7 @@ void DownloadConfigService::TakeCommonInfo(const Json& reply, const QString& sto
     Log::Error("the downloaded CommonInfo.xml is no XML and is not taken");
     return LoadCommonInfoConfig();
   }
-  SaveConfigFile(file_CommonInfo, document);
+  if (!SaveConfigFile(file_CommonInfo, document)) return Feed(read, {}, 1, document);
   Msgs::Inst().Fire(eEventType::CONFIG_FILE_DOWLOAD_FINISHED_COMMONINFO);
 }
 
@@ -123,7 +125,7 @@ void DownloadConfigService::TakeButtons(const Json& reply, const QString& stored
   if (table.isEmpty()) return;
   if (!Json::Parse(table).IsMap())
     return Log::Error("the downloaded main-page buttons are no JSON and are not taken");
-  SaveConfigFile(file_MainPageFuncBtns, table);
+  if (!SaveConfigFile(file_MainPageFuncBtns, table)) return ShowTypeManager::Inst().InitMainFuncBtnDict();
   Msgs::Inst().Fire(eEventType::CONFIG_FIILE_DOWNLOAD_FINISHED_MAIN_PAGE_FUNC_BTN);
 }
 
@@ -134,8 +136,10 @@ bool DownloadConfigService::IsHalted(qint64 serverTime) {
     halt.Limit = 1;
     ++halt.LoginCount;
     Log::Info("授权后发现正在停服中，暂停登陆");
-    Msgs::Inst().Fire(LoginEvent::GAME_LOGOUT);
-    if (halt.AccreditSceneLimit++ == 0) halt.ShowHaltNotify();
+    // A log-out closes every tip, so the notice follows it; who is out already keeps the one that is open.
+    const bool wasIn = Session::Inst().IsSignedIn();
+    if (wasIn) Msgs::Inst().Fire(LoginEvent::GAME_LOGOUT);
+    if (halt.AccreditSceneLimit++ == 0 || wasIn) halt.ShowHaltNotify();
     return true;
   }
   if (!halt.IsHalt) {

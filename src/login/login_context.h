@@ -16,6 +16,14 @@ enum class LoginCommandEvent {
   GetVersionRspCmd = 10,
   InitORBXCmd = 100,
 };
+enum class LoginViewEvent {
+  ClickLoginXJ,
+  ClickLoginParlo,
+  ClickLoginGuest,
+  ClickCtLogin,
+  GetVersionReqViewEvent,
+  OnInitORBX
+};
 enum class LoginResult { LoginORBXResult, LoginNEXAResult };
 enum class LoginFailed {
   eFlag_Local_Invalid = -2,

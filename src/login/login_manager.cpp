@@ -50,6 +50,11 @@ void SetCutText(NativeRecord& record, std::string_view field, const QString& tex
   record.SetBytes(field, bytes);
 }
 
+// Comes unasked, at any step.
+bool IsWakeUp(const AccountService::LoginCallBackDTO& result) {
+  return result.methodId == TARN::TARN_ACCOUNT_WAKEUP;
+}
+
 // A step of the log-out: the others follow whatever happens to it.
 template <class F>
 void Step(F action) {
@@ -111,7 +116,7 @@ void LoginManager::AutoLogin(const Args&) {
   SetProgress(0.2);
   const int step = BeginStep(limits.platform, [this] { LoginCallBack(kNetworkFailure, {}, true); });
   AccountService::Inst().AutoLogin([this, step](const AccountService::LoginCallBackDTO& result) {
-    if (step == step_) LoginCallBack(result.code, result.extraJson, true);
+    if (step == step_ || IsWakeUp(result)) LoginCallBack(result.code, result.extraJson, true);
   });
 }
 
@@ -119,7 +124,8 @@ void LoginManager::BeginLogin(const Args& args) {
   EndStep();  // the person chooses an account: no limit
   AccountService::Inst().LoginORBX(Arg<AccountService::LoginType>(args, 0),
                                    [this, step = step_](const AccountService::LoginCallBackDTO& result) {
-                                     if (step == step_) LoginCallBack(result.code, result.extraJson, false);
+                                     if (step == step_ || IsWakeUp(result))
+                                       LoginCallBack(result.code, result.extraJson, false);
                                    });
 }
 
@@ -161,6 +167,7 @@ void LoginManager::AskForAccountSwitch() {
                                [this] {
                                  LogOut(QString());
                                  AccountService::Inst().SwitchUser(true);
+                                 AutoLogin({});  // waits for the other account
                                }),
        .actionCancel = Guarded(this, [] { AccountService::Inst().SwitchUser(false); })});
 }
@@ -219,7 +226,9 @@ void LoginManager::LoginBrisaGameKOBACgi(const LoginInfo& info) {
 void LoginManager::OnWebLoginReply(const QString& text) {
   EndStep();
   // Without a result it is no answer of the service; reading it as success would lead to a registration.
-  if (!CGIMaker::ReadObject(text).Has("result")) {
+  if (text.isNull()) {
+    Fail(u"无法连接服务器，请检查网络，或确认本地服务已经启动"_s);
+  } else if (!CGIMaker::ReadObject(text).Has("result")) {
     Fail(u"登录失败，请重新登录"_s);
   } else {
     NEXAMessage::MsgCGICheckRegisterInfo reply;

@@ -12,7 +12,7 @@ using Nimbo::ORBX::ORBX;
 using TARN::UnionAdapterAPI;
 
 void NimboManager::Init() {
-  ORBX::isDebug = true;
+  ORBX::isDebug = qEnvironmentVariableIsSet("GOCLIENT_VERBOSE");  // its lines hold whole accounts
   ORBX::InitRetEvent.Add(this, ORBX_InitRetEvent);
   UnionAdapterAPI::Init();
   AccountService::Inst();

@@ -3,7 +3,8 @@
 #include <openssl/evp.h>
 #include <openssl/rand.h>
 
-#include <QFile>
+#include <QDir>
+#include <QSaveFile>
 
 #include <memory>
 #include <optional>
@@ -33,8 +34,14 @@ QString File(const char* name) {
   return DataFolder() + u"/Protected/"_s + QLatin1String(name);
 }
 
+// Folder and file are ours alone before anything is in them.
 bool WritePrivately(const QString& path, const QByteArray& bytes) {
-  return WriteFileSafely(path, bytes) && QFile::setPermissions(path, QFile::ReadOwner | QFile::WriteOwner);
+  constexpr auto kOurs = QFile::ReadOwner | QFile::WriteOwner;
+  const QString folder = QFileInfo(path).path();
+  QSaveFile file(path);
+  return QDir().mkpath(folder) && QFile::setPermissions(folder, kOurs | QFile::ExeOwner) &&
+         file.open(QIODevice::WriteOnly) && file.setPermissions(kOurs) && file.write(bytes) == bytes.size() &&
+         file.flush() && file.commit();
 }
 
 QByteArray InstallationKey() {

@@ -13,6 +13,7 @@
 #include "engine/files.h"
 #include "engine/literals.h"
 #include "platform/device.h"
+#include "platform/profile.h"
 
 namespace {
 struct Entry {
@@ -87,8 +88,8 @@ bool NativeUtilsWrapper::SaveImageToGallery(const QString& imagePath, int Width,
   return WriteScaled(imagePath, target, Width, Heigth, maxKB, false);
 }
 
-void NativeUtilsWrapper::OpenURLWithExteralExplore(const QString& url) {
-  Device::OpenInBrowser(url);
+bool NativeUtilsWrapper::OpenURLWithExteralExplore(const QString& url) {
+  return Device::OpenInBrowser(url);
 }
 
 bool NativeUtilsWrapper::WriteScaled(const QString& from, const QString& to, int width, int height, int maxKB,
@@ -112,4 +113,23 @@ bool NativeUtilsWrapper::WriteScaled(const QString& from, const QString& to, int
     if (maxKB <= 0 || bytes.size() <= maxKB * 1024) break;
   }
   return WriteFileSafely(to, bytes);
+}
+
+QString NativeUtilsWrapper::GetDeviceProductor() {
+  return QString::fromUtf8(ReadWholeFile("/sys/class/dmi/id/sys_vendor")).trimmed();
+}
+
+float NativeUtilsWrapper::GetAndroidDpi() {
+  return AppRoot::AndroidDeviceDPI();
+}
+
+// Below two lines of headings: name, status, quality, and the level in dBm.
+int AndroidHelper::GetWifiPower() {
+  const QByteArrayList first =
+      ReadWholeFile("/proc/net/wireless").split('\n').value(2).simplified().split(' ');
+  return first.size() > 3 ? (static_cast<int>(first[3].toDouble()) + 90) / 10 : 0;
+}
+
+void AndroidHelper::RestartApp(int) {
+  AppRoot::RestartApp();
 }

@@ -27,6 +27,8 @@ class NativeUtilsWrapper {
   static int CheckCameraPremission() { return 0; }
   static int CheckExternalStoragePremission() { return 0; }
   static int CheckRecordAudioPremission() { return 0; }
+  enum PowerType { camera = 1, location, video, assetsLibrary, addressBook };
+  static bool CheckPower(int index) { return index == camera && CheckCameraPremission() == 0; }
   static void GetCameraPremissionGrant() {}
   static void GetExternalStoragePremission() {}
   static void GetRecordAudioPremissionGrant() {}
@@ -49,8 +51,11 @@ class NativeUtilsWrapper {
   static bool SaveImageToGallery(const QString& imagePath, int resolution, int maxKB);
   static bool SaveImageToGallery(const QString& imagePath, int Width, int Heigth, int maxKB);
 
-  static void OpenURLWithExteralExplore(const QString& url);
+  static bool OpenURLWithExteralExplore(const QString& url);  // false when no browser takes it
   static QString GetAndroidSDcardDir() { return {}; }  // none: callers use the application's own folder
+  static int GetSDKInt() { return 0; }                 // no phone system
+  static QString GetDeviceProductor();
+  static float GetAndroidDpi();
   static void ResponVantaLife() {}
 
   // Writes `from` as a JPEG of at most this size, in pixels and (as far as quality allows) in kilobytes.
@@ -64,4 +69,6 @@ class AndroidHelper {
  public:
   inline static const QString RecordShowDialogSetting = u"RecordShowDialogSetting"_s;
   static void Call(const QString& method) {}
+  static int GetWifiPower();  // 0 at -90 dBm and without a wireless link, one more for every 10 dBm
+  static void RestartApp(int = 0);
 };

@@ -21,10 +21,6 @@ void HearServers() {
   FgwNetEvents::Inst().SetHandler(ConstCfg::SVR_TYPE_USER_INFO_PANEL_SVR, [](const FgwReply& reply) {
     UserInfoPanelSvr::Inst().UserInfoPanelSvrServiceProcess(reply.result, reply.messageId, reply.body);
   });
-  // The registration screen waits for this answer.
-  NEXAService::Inst().dispatcher->Add(
-      NEXAMessageEvnet::OnCGIRegisterPlayerInfo, &ProfileService::Inst(),
-      [](const QVariant& reply) { Msgs::Inst().Fire(eEventType::MsgCGIRegisterPlayerInfo, {reply}); });
 }
 
 void FillHooks() {

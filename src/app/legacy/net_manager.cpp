@@ -68,7 +68,12 @@ void NetManager::Close() {
   FireEvent(NetEvent::Close);
 }
 
-int NetManager::Update() {
+void NetManager::FroceClose() {
+  socket_.Clear();
+  Close();
+}
+
+int NetManager::MsgUpdate() {
   int taken = 0;
   for (NetMessage frame; taken < MAX_MESSAGE_FIRE && socket_.TakeFrame(&frame);) ++taken;
   return taken;
@@ -79,6 +84,14 @@ void NetManager::AddEventListener(NetEvent event, QObject* owner, EventListener 
 }
 void NetManager::AddMsgListener(const QString& name, QObject* owner, MsgListener listener) {
   msgListeners_.insert({name, {owner, std::move(listener)}});
+}
+void NetManager::RemoveEventListener(NetEvent event, const QObject* owner) {
+  std::erase_if(eventListeners_,
+                [&](const auto& entry) { return entry.first == event && entry.second.first == owner; });
+}
+void NetManager::RemoveMsgListener(const QString& name, const QObject* owner) {
+  std::erase_if(msgListeners_,
+                [&](const auto& entry) { return entry.first == name && entry.second.first == owner; });
 }
 void NetManager::FireEvent(NetEvent event, const QString& error) {
   Tell(eventListeners_, event, error);

@@ -23,6 +23,10 @@ struct MsgBase {
   static MsgBase Decode(const QString& name, const QByteArray& bytes, int offset, int count);
 };
 
+// The old protocol receives the gateway's frames.
+using NetMsg = NetMessage;
+using NetMsgDecoder = NetMessageDecoder;
+
 // The connection of the old protocol, which no screen uses any more. It sends named messages and receives the
 // gateway's kind of frames, which it only counts.
 class NetManager : public QObject, public SingletonBase<NetManager> {
@@ -33,18 +37,22 @@ class NetManager : public QObject, public SingletonBase<NetManager> {
   using MsgListener = std::function<void(const MsgBase& message)>;
 
   void Connect(const QString& ip, int port);
-  void Close();  // what was sent still goes out
+  void Close();       // what was sent still goes out
+  void FroceClose();  // and what was received is forgotten
   void Send(const MsgBase& message) { SendViaSocket(MsgBase::Encode(message)); }
   void SendViaSocket(const QByteArray& bytes) { socket_.SendBytes(bytes); }
   void SendNetMessage(int type, const QByteArray& bytes, quint8 flag) {
     socket_.Send(NetMessage(type, bytes, flag));
   }
   bool SockIsNotNullOrConnected() const { return socket_.IsOpen(); }
-  int Update();  // takes the frames that are waiting, ten at most; gives their number
+  int Update() { return MsgUpdate(); }
+  int MsgUpdate();  // takes the frames that are waiting, ten at most; gives their number
 
   // Each ends with its owner.
   void AddEventListener(NetEvent event, QObject* owner, EventListener listener);
   void AddMsgListener(const QString& name, QObject* owner, MsgListener listener);
+  void RemoveEventListener(NetEvent event, const QObject* owner);
+  void RemoveMsgListener(const QString& name, const QObject* owner);
   void FireEvent(NetEvent event, const QString& error = {});
   void FireMsg(const QString& name, const MsgBase& message);
 

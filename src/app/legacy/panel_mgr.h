@@ -6,17 +6,23 @@
 #include "engine/literals.h"
 #include "ui/ui_manager.h"
 
+enum class PanelLayer { Panel, Tip };
+
 // A panel of the old kind. It may close itself at any time.
 class BasePanel : public QObject {
  public:
   virtual void OnInit() {}
   virtual void OnShow(const Args& args) {}
   virtual void OnClose() {}
+
+  PanelLayer layer = PanelLayer::Panel;
 };
 
 // Opens at most one panel of each type.
 class PanelMgr : public QObject, public SingletonBase<PanelMgr> {
  public:
+  using Layer = PanelLayer;
+
   template <class Panel>
   void Open(const QString& name, const Args& args = {}) {
     auto& panel = panels_[name];
@@ -44,6 +50,7 @@ class PanelMgr : public QObject, public SingletonBase<PanelMgr> {
 class TipPanel : public BasePanel {
  public:
   inline static const QString kName = u"TipPanel"_s;
+  void OnInit() override { layer = PanelLayer::Tip; }
   void OnShow(const Args& args) override {
     UIManager::Inst().ShowCommonTipSmall({.content = args.size() == 1 ? Arg<QString>(args, 0) : QString(),
                                           .actionCommit = [] { PanelMgr::Inst().Close(kName); }});

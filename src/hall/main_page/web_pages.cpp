@@ -1,6 +1,5 @@
 #include "hall/main_page/web_pages.h"
 
-#include <QHostAddress>
 #include <QUrl>
 
 #include "foundation/config/common_info_url_manager.h"
@@ -30,11 +29,4 @@ QString WebPages::Notice() {
   }
   const QString page = Endpoints::Text(Endpoint::BrandPortalHost) + "/m/zg/app/new/index_pc.html";
   return AppRoot::IsMobilePlat() ? page + "?systemversion=" + Device::Version() : page;
-}
-
-bool WebPages::IsSafe(const QString& url) {
-  const QUrl address(url);
-  const QString host = address.host();
-  return address.scheme() == u"https" ||
-         (address.scheme() == u"http" && (host == u"localhost" || QHostAddress(host).isLoopback()));
 }

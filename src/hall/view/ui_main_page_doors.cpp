@@ -17,7 +17,9 @@
 #include "hall/view/ui_main_page_base.h"
 #include "http/core/http_request.h"
 #include "live/messages/record_chess.pb.h"
+#include "platform/native_utils_wrapper.h"
 #include "platform/profile.h"
+#include "platform/web_address.h"
 #include "players/profile/user_info_panel_svr.h"
 #include "state/user_info_data.h"
 #include "ui/common/ui_browser_view.h"
@@ -150,9 +152,9 @@ void UIMainPageBase::OnBtnShareClick() {
 // --- Web pages ---
 
 static void OpenPage(const QString& url, bool inClient) {
-  if (!WebPages::IsSafe(url)) return Log::Error(u"网页地址没有加密，不能带着登录信息打开"_s);
   if (inClient) return UIBrowserView::OpenURL(url);
-  if (!WebViewService::Inst().OpenUrl(url)) Tip(u"网页无法打开，请检查系统的默认浏览器"_s);
+  if (!IsSafeAddress(url) || !NativeUtilsWrapper::OpenURLWithExteralExplore(url))
+    Tip(u"网页无法打开，请检查系统的默认浏览器"_s);
 }
 
 void UIMainPageBase::OnBtnNewsClick() {

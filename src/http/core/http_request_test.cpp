@@ -154,3 +154,21 @@ TEST(IPManager, FindsAnAddress) {
 }
 
 }  // namespace
+
+TEST(WebLimits, SilenceAndSizeEndAnExchange) {
+  TestServer server;
+  server.answer = [](const TestServer::Request& request) {
+    if (request.target == "/silent")
+      return TestServer::Answer{.body = "abcdef", .breakAfter = 2, .hang = true};
+    return TestServer::Answer{.body = QByteArray(2000, 'x')};
+  };
+  for (const char* path : {"/silent", "/long"}) {
+    const WebRequestPtr request = WebRequest::Get(server.Url(path));
+    request->SetSilenceLimit(2);
+    request->SetSizeLimit(1000);
+    request->Send(nullptr);
+    EXPECT_TRUE(Until([&] { return request->IsDone(); })) << path;
+    EXPECT_TRUE(request->IsNetworkError()) << path;
+  }
+  Services::DropAll();
+}

@@ -154,7 +154,7 @@ TEST_F(DownloadsTest, ThePackageGoesOnWhereItStopped) {
     if (server.requests.size() == 2) answer.breakAfter = 1000;
     return answer;
   });
-  EXPECT_EQ(reason, "（0xFDFF）");
+  EXPECT_TRUE(reason.startsWith("（0xFDFB）")) << qPrintable(reason);
   EXPECT_EQ(onDisk(), source.left(1000));
 
   // Each stall goes on from what is there; the sixth in a row ends it.

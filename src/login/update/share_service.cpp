@@ -61,8 +61,17 @@ bool ShareService::CheckSharePlatform() {
 // A share that doesn't go out must not leave its callback for the next answer.
 bool ShareService::Begin(const QString& platform, ShareDelegate callback) {
   if (!CheckPlatform(platform)) return false;
-  if (callback) shareEvent_ = std::move(callback);
+  CheckIsNull(std::move(callback));
   return true;
+}
+
+void ShareService::CheckIsNull(ShareDelegate callback) {
+  if (callback) shareEvent_ = std::move(callback);
+}
+
+void ShareService::SendURL() {
+  const Request nothing;
+  ORBXFriend::Share(&nothing, u""_s);
 }
 
 void ShareService::SendToMessage(const ShareData& data, const QString& platform, ShareDelegate callback) {

@@ -36,6 +36,10 @@ class ShareService : public QObject, public SingletonBase<ShareService> {
   static bool CheckPlatform(const QString& platform);  // tells the player when the app is missing
   static bool CheckSharePlatform();                    // either app is there
 
+  void CheckIsNull(ShareDelegate callback);  // a callback that is given hears the next result
+  static int ConvertToTARNFriendReqType() { return 10000; }
+  static void SendURL();  // an empty share
+
  private:
   using Request = Nimbo::ORBX::ORBXFriendReqInfo;
   bool Begin(const QString& platform, ShareDelegate callback);

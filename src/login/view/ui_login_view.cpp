@@ -74,6 +74,10 @@ void UILoginView::AskConsent(LoginType type) {
   if (consent) consent->SetAgreeAction(Guarded(this, [this] { Login(); }));
 }
 
+void UILoginView::OnTogAgreeValueChanged(bool agreed) {
+  RememberConsent(agreed);
+}
+
 void UILoginView::Login() {
   Msgs::Inst().Fire(LoginEvent::GAME_LOGIN, MakeArgs(curLoginType_));
   if (curLoginType_ == LoginType::None) return;

@@ -21,6 +21,8 @@ class UILoginView : public UIBase {
 
  public:
   using UIBase::UIBase;
+  Q_INVOKABLE void OnTogAgreeValueChanged(bool agreed);  // for a template with an agreement toggle
+
   void Create() override;
   void OnShow(const Args& args, bool isResume) override;
   void RegEvents() override;

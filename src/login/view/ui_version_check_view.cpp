@@ -157,14 +157,17 @@ void UIVersionCheckView::Install() {
 
 void UIVersionCheckView::Install_apk(const QString& url) {
   if (url.isEmpty()) return;
-  if (!UtilityTools::InstallApp(PackageFile(url))) NativeUtilsWrapper::OpenURLWithExteralExplore(url);
+  if (UtilityTools::InstallApp(PackageFile(url))) return;
+  UIManager::Inst().ShowCommonTipSmall(
+      {.content = u"安装包已保存，请退出后手动安装：\n"_s + PackageFile(url)});
 }
 
 void UIVersionCheckView::UpdateFailTipManualMethod() {
   const QString page = Endpoints::Text(Endpoint::DownloadHost) + u"/client.html"_s;
   const QString url = packageUrl_.isEmpty() ? page : packageUrl_;
   Log::Info(MT::VersionControl, "manual update " + url);
-  NativeUtilsWrapper::OpenURLWithExteralExplore(url);
+  if (!NativeUtilsWrapper::OpenURLWithExteralExplore(url))
+    UIManager::Inst().ShowCommonTipSmall({.content = u"网页无法打开，请检查系统的默认浏览器：\n"_s + url});
 }
 
 void UIVersionCheckView::OnBtnReconnectClick() {

@@ -17,6 +17,7 @@
 #include "http/core/test_server.h"
 #include "login/download_config_service.h"
 #include "login/login_event.h"
+#include "login/login_hooks.h"
 #include "login/login_manager.h"
 #include "login/login_services.h"
 #include "login/update/game_halt_manager.h"
@@ -214,7 +215,8 @@ TEST_F(LoginRoad, EveryFailureEndsInItsMessageAndAPageThatWorks) {
       {[&] { service_.Web(kLoginPath, text("{\"result\":-3}")); },
        "登录过期，请重新登录：cgi error code :-3"},
       {[&] { service_.Web(kLoginPath, text("<html>")); }, failed},
-      {[&] { service_.Web(kLoginPath, [](const WebRequest&) { return WebReply::Status(500); }); }, failed},
+      {[&] { service_.Web(kLoginPath, [](const WebRequest&) { return WebReply::Status(500); }); },
+       "无法连接服务器，请检查网络，或确认本地服务已经启动"},
       {[&] { service_.WebLater(kLoginPath, silence); }, failed},
       {[&] { account_.clear(); }, "您已取消登录"},
   };
@@ -282,4 +284,25 @@ TEST_F(LoginRoad, WaitsOutAHaltOfTheServers) {
   EXPECT_EQ(logOuts, 1);
   EXPECT_EQ(GameConfigMgr::Inst().FgwServerIP, "127.0.0.2");
   EXPECT_EQ(Tip(), "维护中");
+}
+
+TEST_F(LoginRoad, AWakeUpWithAnotherAccountAsksAndSwitches) {
+  SignIn("white");
+  ASSERT_TRUE(Until(IsIn));
+  QStringList invitations;
+  LoginHooks::Inst().gameInvite = [&](const QString& json) { invitations += json; };
+  AccountStandIn::WakeUp("Sennet", "snow", 1013, R"({"room":7})");
+  ASSERT_TRUE(Until([] { return Tip().contains("是否切换账号"); }));
+  for (UICommonTipView* tip : UIManager::Inst().CommonTips())
+    if (tip->IsUsing) tip->buttonCommit->Press();
+  EXPECT_TRUE(Until([] { return IsIn() && UserInfoData::Inst().Self->userName == "听雪"; }));
+  EXPECT_EQ(invitations, QStringList(R"({"room":7})"));
+}
+
+TEST_F(LoginRoad, GoesOnWhenTheConfigurationCannotBeStored) {
+  const QString file = DataFolder() + '/' + DownloadConfigService::file_CommonInfo;
+  QFile::remove(file);
+  QDir().mkpath(file);  // in its way
+  SignIn("white");
+  EXPECT_TRUE(Until(IsIn)) << qPrintable(Tip());
 }

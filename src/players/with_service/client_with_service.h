@@ -4,6 +4,7 @@
 
 #include <QTemporaryDir>
 
+#include "app/global_context.h"
 #include "engine/files.h"
 #include "engine/persisted_keys.h"
 #include "engine/singleton.h"
@@ -35,6 +36,7 @@ class ClientWithService : public Base {
     StartGameServices();
     StartLoginServices();
     StartPlayersServices();
+    GlobalRoot::Inst();
   }
   void TearDown() override {
     AccountStandIn::SetChooser(nullptr);

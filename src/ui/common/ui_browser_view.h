@@ -2,23 +2,12 @@
 
 #include <QVariantMap>
 
-#include "engine/singleton.h"
 #include "ui/kit/controls.h"
 #include "ui/ui_manager.h"
 
-// Shows web pages. There is no web view inside the client: a page opens in the user's browser, which sends
-// nothing back. What a page would report is handed in through Report().
-class WebViewService : public QObject, public SingletonBase<WebViewService> {
-  Q_OBJECT
-
- public:
-  enum Method { kClose = 10301, kData = 10303 };
-  bool OpenUrl(const QString& url);  // http and https only; false when no browser takes it
-  void Report(int methodId, const QByteArray& json = {}) { Q_EMIT resulted(methodId, json); }
-
- Q_SIGNALS:
-  void resulted(int methodId, const QByteArray& json);
-};
+namespace TARN {
+struct TARNWebViewRet;
+}
 
 // Stands in the client for a page that is open in the browser: it says so, or that no browser was found, and
 // closes with the page.
@@ -36,17 +25,22 @@ class UIBrowserView : public UIBase {
   using CallBack = std::function<void(const QVariantMap&)>;
 
   // `onLoad` hears the data that the page sends. Without `onClose` the view just goes.
-  static void OpenURL(const QString& url, CallBack onLoad = nullptr, std::function<void()> onClose = nullptr);
-  void OpenUrl(const QString& url);
+  // The browser decides on the page's place and size.
+  static void OpenURL(const QString& url, CallBack onLoad = nullptr, std::function<void()> onClose = nullptr,
+                      bool fullScreen = true);
+  static void OpenWebViewJson(const QString& jsonJsParam);  // for the script of the open page
+  void OpenUrl(const QString& url, bool fullScreen = true);
 
   void Create() override;
+  void Destroy() override;
   void OnHide() override;
 
  protected:
   void OnApplicationPause(bool paused) override;
 
  private:
-  void OnResult(int methodId, const QByteArray& json);
+  void OnResult(const TARN::TARNWebViewRet& result);
+  void Tell(bool opened);
   void Close();
 
   QString url_;

@@ -5,6 +5,8 @@
 
 #include "engine/frame_loop.h"
 #include "foundation/msgs.h"
+#include "platform/account_sdk/method_ids.h"
+#include "platform/account_sdk/tarn/union_adapter_api.h"
 #include "ui/common/page_actions.h"
 #include "ui/common/ui_background_pre_view.h"
 #include "ui/common/ui_browser_view.h"
@@ -54,11 +56,17 @@ TEST_F(CommonViews, WebPageReportsDataAndCloses) {
   QVariantMap data;
   UIBrowserView::OpenURL("https://127.0.0.1/a", [&](const QVariantMap& map) { data = map; });
   EXPECT_EQ(browser_.opened, QStringList("https://127.0.0.1/a"));
-  WebViewService::Inst().Report(WebViewService::kData, "{broken");
+  const auto report = [](int method, const QString& json = {}) {
+    TARN::TARNWebViewRet result;
+    result.MethodId = method;
+    result.MsgJsonData = json;
+    TARN::UnionAdapterAPI::GetWebViewService().WebViewRetEvents(result);
+  };
+  report(TARN::TARN_WEBVIEW_JS_CALL, "{broken");
   EXPECT_TRUE(data.isEmpty());
-  WebViewService::Inst().Report(WebViewService::kData, R"({"uid":7})");
+  report(TARN::TARN_WEBVIEW_JS_CALL, R"({"uid":7})");
   EXPECT_EQ(data["uid"], 7);
-  WebViewService::Inst().Report(WebViewService::kClose);
+  report(TARN::TARN_WEBVIEW_CLOSE_URL);
   FrameLoop::Inst().Tick();
   EXPECT_FALSE(UIManager::Inst().GetExistUIView(UIType::UIBrowser));
 }
@@ -85,9 +93,10 @@ TEST_F(CommonViews, TemplatesOpen) {
   UiRoot::Close();
 }
 
-TEST_F(CommonViews, OnlyWebAddressesLeaveTheClient) {
-  for (const char* url : {"file:///etc/passwd", "javascript:alert(1)", "ssh://x", ""})
-    WebViewService::Inst().OpenUrl(url);
+TEST_F(CommonViews, OnlySafeWebAddressesLeaveTheClient) {
+  for (const char* url :
+       {"file:///etc/passwd", "javascript:alert(1)", "ssh://x", "", "http://example.org/?token=1"})
+    UIBrowserView::OpenURL(url);
   EXPECT_TRUE(browser_.opened.isEmpty());
 }
 

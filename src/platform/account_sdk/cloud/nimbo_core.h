@@ -7,6 +7,10 @@
 // missing entry throws SdkFailure.
 namespace Nimbo {
 
+struct NimboCoreCommon {
+  static constexpr char PluginName[] = "nimbocore";
+};
+
 class NimboCore {
  public:
   using Text = const QString&;

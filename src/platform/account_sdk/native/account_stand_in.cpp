@@ -11,6 +11,7 @@
 #include "platform/account_sdk/native/native_libraries.h"
 #include "platform/account_sdk/orbx/orbx_log.h"
 #include "platform/device.h"
+#include "platform/web_address.h"
 
 using namespace Nimbo::ORBX;
 
@@ -185,8 +186,12 @@ void ShareAdapter(const char* info, const char*) {
   TakeShare(ORBX_FRIEND_SHARE, info);
 }
 
+// Pages open in the user's browser, which says nothing back. One that can't be opened is reported as closed,
+// with an error.
 void OpenUrlAdapter(const char* url, int32_t, int32_t, int32_t, const char*, int32_t) {
-  Device::OpenInBrowser(QString::fromUtf8(url));
+  const QString address = QString::fromUtf8(url);
+  if (!IsSafeAddress(address) || !Device::OpenInBrowser(address))
+    Report(ORBX_WEBVIEW_CLOSE, Result(ORBX_WEBVIEW_CLOSE, ORBXError::SYSTEM_ERROR));
 }
 void CloseAdapter() {
   Report(ORBX_WEBVIEW_CLOSE, Result(ORBX_WEBVIEW_CLOSE, ORBXError::SUCCESS));

@@ -8,6 +8,15 @@ namespace Nimbo::ORBX {
 
 // The account SDK's own crash reports. The library asks for extra data on the crashing thread and waits for
 // the text.
+enum class ORBXCrashLevel {
+  GlitraLogLevelSilent,
+  GlitraLogLevelError,
+  GlitraLogLevelWarn,
+  GlitraLogLevelInfo,
+  GlitraLogLevelDebug,
+  GlitraLogLevelVerbose
+};
+
 class ORBXCrash {
  public:
   using Text = const QString&;
@@ -36,7 +45,10 @@ class ORBXCrash {
   // The reporters that the SDK's configuration names. This client has none of its own, so each is reported
   // missing.
   static void InitCrash() { ForEachReporter("Init Crash", "InitCrash"); }
-  static void SetAutoReportLogLevel(int) { ForEachReporter("Set report level", "SetAutoReportLogLevel"); }
+  static void SetAutoReportLogLevel(int level) {
+    ORBXLog::Log("SetAutoReportLogLevel, level= " + QString::number(level));
+    ForEachReporter("Set report level", "SetAutoReportLogLevel");
+  }
 
   static QString OnCrashCallbackData(Text json) { return Answer("OnCrashCallbackData", json); }
   static QString OnCrashCallbackMessage(Text json) { return Answer("OnCrashCallbackMessage", json); }

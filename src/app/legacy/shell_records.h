@@ -1,0 +1,36 @@
+#pragma once
+
+#include <QString>
+
+#include <vector>
+
+#include "platform/adapter/nexa_payloads.h"
+
+// Records of the first shell, for code that still hands them around.
+namespace Tessel {
+
+struct Vr2 {
+  float x = 0, y = 0;
+};
+struct Vr3 {
+  float x = 0, y = 0, z = 0;
+};
+
+struct Board {
+  std::vector<std::vector<Vr3>> stoneLocation;
+  void SetLocateData(std::vector<std::vector<Vr3>> grid) { stoneLocation = std::move(grid); }
+};
+
+// An article of the news.
+struct WebCellInfo {
+  int id = 0, flag_s = 0, IsEssence = 0, VideoLength = 0;
+  quint32 click = 0, comment_count = 0, child_comment_count = 0;
+  QString title, create_time, Url, thumb, category_name, url, author;
+};
+
+}  // namespace Tessel
+
+struct CgiMsgInviteList {
+  quint32 uin = 0;
+  NEXAMessage::MsgCGIInvite MsgCgi;
+};
