@@ -9,6 +9,9 @@
 #include "game/view/ui_game_choice_view_base.h"
 #include "game/view/ui_match_game_view.h"
 #include "platform/profile.h"
+#include "problems/library/lad_choice_data.h"
+#include "problems/random/lad_do_one_random_service.h"
+#include "problems/stages/lad_passthrough_data.h"
 #include "ui/ui_root.h"
 
 Q_IMPORT_QML_PLUGIN(Client_KitPlugin)
@@ -129,34 +132,32 @@ TEST_F(Hall, ListsTheConfiguredFieldsAndMatchesOnThem) {
   EXPECT_FALSE(UIManager::Inst().GetExistUIView(UIType::UIGameChoice));
 }
 
-TEST_F(Hall, DoorsToProblemsAppearWithTheirViews) {
-  LadHall& lad = LadHall::Inst();
-  lad.fields = [] {
-    return std::vector<LadHall::Field>{
-        {.fieldId = 201, .questionNum = 9, .eachTimeS = 30, .maxPlayerCount = 4}, {}};
-  };
+void AddBattleField() {
+  proto::game_match::FieldCfg& field = LADChoiceData::Inst().mLADSceneList.emplace_back();
+  field.set_field_id(201);
+  field.mutable_ldvs_rule()->set_question_num(9);
+  field.mutable_ldvs_rule()->set_each_time_s(30);
+  field.mutable_ldvs_rule()->set_max_player_count(4);
+}
+
+TEST_F(Hall, ShowsTheBattleFieldsAndTheOtherWaysToDoProblems) {
+  AddBattleField();
+  LADChoiceData::Inst().mLADSceneList.emplace_back();
+  LadPassthroughData& term = *LadPassthroughData::CurTerm();
+  term.Term = 3, term.TotalStage = 20, term.CurStage = 5, term.IsEnRoll = true;
+  UIManager::Inst().RegisterView<UIBase>(UIType::UIGamingLADRandom);
   UIGameChoiceView_PC* hall = OpenHall(Kind::SihuoTiScene);
-  EXPECT_EQ(hall->fields->Count(), 2);
+  ASSERT_EQ(hall->fields->Count(), 6) << "friends are invited on phones only";
+  EXPECT_EQ(hall->fields->Value(4, "time"), "第3期");
+  EXPECT_EQ(hall->fields->Value(4, "people"), "第5/20关");
   hall->fields->Press(1);  // a record without its values
   EXPECT_FALSE(IsOpen());
 
-  for (const QString& type :
-       {UIType::UIGamingLADRandom, UIType::UILadPassthroughMainPage, UIType::UIInviteGame})
-    UIManager::Inst().RegisterView<UIBase>(type);
-  lad.term = [] {
-    return LadHall::Term{.term = 3, .totalStage = 20, .curStage = 5, .passStage = 4, .isEnrolled = true};
-  };
-  hall = OpenHall(Kind::SihuoTiScene);
-  ASSERT_EQ(hall->fields->Count(), 4) << "friends are invited on phones only";
-  EXPECT_EQ(hall->fields->Value(3, "time"), "第3期");
-  EXPECT_EQ(hall->fields->Value(3, "people"), "第5/20关");
-
-  int fetched = 0;
-  lad.fetchRandomQuestion = [&] { ++fetched; };
+  gateway->sent.clear();
   hall->fields->Press(2);
-  EXPECT_EQ(fetched, 1);
+  EXPECT_EQ(gateway->Count(proto::game_ld_random::GAME_LD_RANDOM_OPEN), 1);
   EXPECT_TRUE(UIManager::Inst().GetExistUIView(UIType::UIGameChoice));
-  lad.randomQuestion = [] { return LadHall::Question{.eid = 5}; };
+  LadDoOneRandomService::Inst().CurQuestion.set_eid(5);
   hall->fields->Press(2);
   EXPECT_TRUE(UIManager::Inst().GetExistUIView(UIType::UIGamingLADRandom));
   EXPECT_FALSE(UIManager::Inst().GetExistUIView(UIType::UIGameChoice));
@@ -199,10 +200,7 @@ TEST_P(Drawn, WithoutAWarning) {
   const auto old = qInstallMessageHandler([](QtMsgType type, const QMessageLogContext&, const QString& text) {
     if (type != QtInfoMsg && type != QtDebugMsg && text.contains("qml")) warnings += text;
   });
-  LadHall::Inst().fields = [] {
-    return std::vector<LadHall::Field>{
-        {.fieldId = 201, .questionNum = 9, .eachTimeS = 30, .maxPlayerCount = 4, .people = 12}};
-  };
+  AddBattleField();
   for (const Kind kind : {Kind::New_Board_19, Kind::New_Board_9_13, Kind::SihuoTiScene, Kind::FlyCut}) {
     UIManager::Inst().ShowUI(UIType::UIGameChoice, MakeArgs(kind));
     Save("hall" + QString::number(static_cast<int>(kind)));

@@ -9,12 +9,17 @@
 #include "foundation/endpoints.h"
 #include "foundation/log.h"
 #include "foundation/utility_tools.h"
-#include "game/game_hooks.h"
 #include "game/talk.h"
 #include "http/core/http_request.h"
 #include "http/pictures/image_loader.h"
 #include "platform/profile.h"
+#include "problems/library/game_ldvs_record_service.h"
+#include "problems/library/lad_choice_data.h"
+#include "problems/random/lad_do_one_random_service.h"
+#include "problems/stages/lad_passthrough_main_page_controller.h"
+#include "problems/stages/lad_passthrough_service.h"
 #include "state/user_info_data.h"
+#include "telemetry/qelog_svr_command.h"
 #include "ui/common/ui_browser_view.h"
 #include "ui/common/ui_rule_des_normal_view.h"
 
@@ -36,15 +41,6 @@ QString TitleOf(Kind kind) {
 
 }  // namespace
 
-// The other ways to do problems. A door shows once the view behind it is there.
-struct UIGameChoiceViewBase::Door {
-  const QString* view;
-  const char16_t* name;
-  const char* picture;
-  bool yellow;
-  void (*open)(UIGameChoiceViewBase* hall);
-};
-
 void UIGameChoiceViewBase::Create() {
   fields->OnPress(this, [this](int index, const QString&) {
     if (index < 0 || index >= static_cast<int>(taps_.size())) return;
@@ -54,8 +50,8 @@ void UIGameChoiceViewBase::Create() {
   btnSecret->OnClick(this, [this] { OnBtnSecretClick(); });
   btnHelpFeiDao->OnClick(this, [this] { OnFeiDaoHelpClick(); });
   FrameLoop::Inst().After(this, 1, [this] {
-    LadHall::Inst().pullCounts();
-    FrameLoop::Inst().Every(this, 20, [] { LadHall::Inst().pullCounts(); });
+    PullLADCounts();
+    FrameLoop::Inst().Every(this, 20, PullLADCounts);
   });
   UIBase::Create();
 }
@@ -64,6 +60,19 @@ void UIGameChoiceViewBase::RegEvents() {
   UIBase::RegEvents();
   Msgs::Inst().Reg(eEventType::Update_PlayChoiceScene_List, this, &UIGameChoiceViewBase::OnFieldsChanged);
   Msgs::Inst().Reg(eEventType::NOTFIY_GAME_START, this, &UIGameChoiceViewBase::OnNotifyGameStartChocie);
+  Msgs::Inst().Reg(eEventType::SHOW_LAD_RECORD_INFO, this, [this](const Args&) { OnLADNews(); });
+  connect(&LadPassthroughService::Inst(), &LadPassthroughService::TermInfoCame, this,
+          &UIGameChoiceViewBase::OnLADNews);
+}
+
+void UIGameChoiceViewBase::PullLADCounts() {
+  GameLdvsRecordCommand::Inst().GetLADRecordInfoRequest();
+}
+
+void UIGameChoiceViewBase::OnLADNews() {
+  if (curChoiceType != Kind::SihuoTiScene) return;
+  SetCommonInfo();
+  InitGamePlayContent();
 }
 
 void UIGameChoiceViewBase::OnShow(const Args& args, bool isResume) {
@@ -109,8 +118,8 @@ void UIGameChoiceViewBase::SetCommonInfo() {
   textBadge->SetText(curChoiceType == Kind::SihuoTiScene ? u"死活题"_s : u"升降级"_s);
   textGold->SetText(QString::number(self.vespMoney));
   for (UIText* text : {textAnswered, textChampion}) text->SetRich(true);
-  textAnswered->SetText(LadCount(u"已答"_s, LadHall::Inst().answered(), u"题"_s));
-  textChampion->SetText(LadCount(u"冠军"_s, LadHall::Inst().champion(), u"次"_s));
+  textAnswered->SetText(LadCount(u"已答"_s, LADChoiceData::Inst().mAnsweredNum, u"题"_s));
+  textChampion->SetText(LadCount(u"冠军"_s, LADChoiceData::Inst().mChampionNum, u"次"_s));
   SetLeftAligned(curChoiceType == Kind::SihuoTiScene);
 }
 
@@ -136,37 +145,11 @@ void UIGameChoiceViewBase::AddConfiguredItems() {
 }
 
 void UIGameChoiceViewBase::AddLADItems() {
-  static const Door kDoors[] = {
-      {&UIType::UIGamingLADRandom, u"做一题", "", false, [](auto* hall) { hall->OpenRandomQuestion(); }},
-      {&UIType::UILadBankList, u"专项训练", "", false,
-       [](auto* hall) {
-         hall->CloseHall();
-         UIManager::Inst().ShowUI(UIType::UILadBankList);
-       }},
-      {&UIType::UILadPassthroughMainPage, u"死活题闯关", "", false,
-       [](auto* hall) {
-         hall->CloseHall();
-         LadHall::Inst().openTerm();
-       }},
-      {&UIType::UIInviteGame, u"好友约战", "", false,
-       [](auto* hall) {
-         constexpr int kProblemBattle = 3;
-         hall->CloseHall();
-         UIManager::Inst().ShowUI(UIType::UIInviteGame, MakeArgs(kProblemBattle));
-       }},
-      {&UIType::UIMyLADLib, u"我的题库", "icon_my_LAD_lib", true,
-       [](auto* hall) {
-         constexpr int kDone = 1;
-         UIManager::Inst().ShowUI(UIType::UIMyLADLib, MakeArgs(kDone));
-         hall->CloseHall();
-       }},
-  };
-  for (const LadHall::Field& field : LadHall::Inst().fields()) SetLADMatchItem(field);
-  for (const Door& door : kDoors) {
-    const bool invites = door.view == &UIType::UIInviteGame;
-    if (invites && (GameConfigMgr::Inst().CloseFriendInvitation() || !AppRoot::IsMobilePlat())) continue;
-    if (UIManager::Inst().HasView(*door.view)) SetLADLocalItem(door);
-  }
+  const LADChoiceData& hub = LADChoiceData::Inst();
+  for (const auto& field : hub.mLADSceneList) SetLADMatchItem(field);
+  const bool invites = AppRoot::IsMobilePlat() && !GameConfigMgr::Inst().CloseFriendInvitation();
+  for (const LadLocalFieldCfg& entry : hub.mLADLocalSceneList)
+    if (invites || entry.type != LADChoiceType::FriendInvite) SetLADLocalItem(entry);
 }
 
 void UIGameChoiceViewBase::SetNonLADItem(const Info& info) {
@@ -182,15 +165,15 @@ void UIGameChoiceViewBase::SetNonLADItem(const Info& info) {
           [this, info] { ShowMatch(info); });
 }
 
-void UIGameChoiceViewBase::SetLADMatchItem(const LadHall::Field& field) {
+void UIGameChoiceViewBase::SetLADMatchItem(const proto::game_match::FieldCfg& field) {
   const auto info = std::make_shared<PlayTypeItem::PlayTypeInfo>();
-  info->SceneID = field.fieldId;
-  info->TotalNum = field.questionNum;
-  info->TimePerQuestion = field.eachTimeS;
-  info->MaxPlayer = field.maxPlayerCount;
+  info->SceneID = field.field_id();
+  info->TotalNum = field.ldvs_rule().question_num();
+  info->TimePerQuestion = field.ldvs_rule().each_time_s();
+  info->MaxPlayer = field.ldvs_rule().max_player_count();
   AddItem({{"title", u"死活题对战"_s},
-           {"time", u"%1秒"_s.arg(field.eachTimeS)},
-           {"people", QString::number(field.people)},
+           {"time", u"%1秒"_s.arg(info->TimePerQuestion)},
+           {"people", QString::number(LADChoiceData::Inst().GetNumBySceneid(field.field_id()))},
            {"mark", QString()},
            {"picture", QString()},
            {"yellow", false}},
@@ -199,28 +182,46 @@ void UIGameChoiceViewBase::SetLADMatchItem(const LadHall::Field& field) {
           });
 }
 
-void UIGameChoiceViewBase::SetLADLocalItem(const Door& door) {
-  QVariantMap row{{"title", QString::fromUtf16(door.name)},
-                  {"time", QString()},
-                  {"people", QString()},
-                  {"mark", QString()},
-                  {"picture", QString::fromLatin1(door.picture)},
-                  {"yellow", door.yellow}};
-  if (door.view == &UIType::UILadPassthroughMainPage) row = TermRow(row);
-  AddItem(row, [this, open = door.open] { open(this); });
+void UIGameChoiceViewBase::SetLADLocalItem(const LadLocalFieldCfg& entry) {
+  const QVariantMap row{{"title", entry.name},        {"time", QString()},
+                        {"people", QString()},        {"mark", QString()},
+                        {"picture", entry.bgPicName}, {"yellow", entry.bgColorType == 1}};
+  AddItem(entry.type == LADChoiceType::Passthrough ? TermRow(row) : row,
+          [this, entry] { OpenLADEntry(entry); });
 }
 
 QVariantMap UIGameChoiceViewBase::TermRow(const QVariantMap& row) {
-  const LadHall::Term term = LadHall::Inst().term();
+  const LadPassthroughData& term = *LadPassthroughData::CurTerm();
   QVariantMap result = row;
-  result["note"] = true;  // the second line is no number of people
-  if (term.passStage == term.totalStage) {
-    result["people"] = u"已通关"_s;
-    return result;
-  }
-  result["time"] = u"第%1期"_s.arg(term.term);
-  result["people"] = u"第%1/%2关"_s.arg(term.isEnrolled ? term.curStage : 0).arg(term.totalStage);
+  if (term.Term == 0) return result;  // not heard of yet
+  result["note"] = true;              // the second line is no number of people
+  result["time"] = u"第%1期"_s.arg(term.Term);
+  result["people"] = term.IsAllPassed()
+                         ? u"已通关"_s
+                         : u"第%1/%2关"_s.arg(term.IsEnRoll ? term.CurStage : 0).arg(term.TotalStage);
   return result;
+}
+
+// The hall closes last: on phones it would uncover the main page, which forgets the random problem.
+void UIGameChoiceViewBase::OpenLADEntry(const LadLocalFieldCfg& entry) {
+  constexpr int kProblemBattle = 3;
+  switch (entry.type) {
+    case LADChoiceType::Random:
+      return OpenRandomQuestion();
+    case LADChoiceType::Bank:
+      UIManager::Inst().ShowUI(UIType::UILadBankList);
+      break;
+    case LADChoiceType::Passthrough:
+      LadPassthroughMainPageController::LoadTermInfo(LadPassthroughData::CurTerm());
+      break;
+    case LADChoiceType::FriendInvite:
+      UIManager::Inst().ShowUI(UIType::UIInviteGame, MakeArgs(kProblemBattle));
+      break;
+    case LADChoiceType::MyLibrary:
+      UIManager::Inst().ShowUI(UIType::UIMyLADLib, MakeArgs(int(proto::game_ldvs_record::TYPE_DID_EXERCISE)));
+      break;
+  }
+  CloseHall();
 }
 
 void UIGameChoiceViewBase::ShowMatch(const Info& info) {
@@ -228,16 +229,16 @@ void UIGameChoiceViewBase::ShowMatch(const Info& info) {
 }
 
 void UIGameChoiceViewBase::OpenRandomQuestion() {
-  constexpr int kRandomProblemClick = 124;
-  const auto question = LadHall::Inst().randomQuestion();
-  if (!question) {
+  LadDoOneRandomService& random = LadDoOneRandomService::Inst();
+  if (!random.QuestionReady()) {
     Toast(u"题目尚未准备好，请稍后再试"_s);
-    return LadHall::Inst().fetchRandomQuestion();
+    return random.GetCurrrentQuestion();
   }
-  GameHooks::Inst().reportSnsFlow(kRandomProblemClick, 1, QString::number(question->eid),
-                                  QString::number(question->level));
-  CloseHall();
+  QelogSvrCommand::ReportSnsFlowParams(QelogSvrCommand::EPORTED_LADRANDOM, 1,
+                                       QString::number(random.CurQuestion.eid()),
+                                       QString::number(random.CurQuestion.level()));
   UIManager::Inst().ShowUI(UIType::UIGamingLADRandom);
+  CloseHall();
 }
 
 // --- tips and help ---

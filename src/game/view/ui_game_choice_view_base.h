@@ -1,9 +1,13 @@
 #pragma once
 
 #include "foundation/config/play_type_item.h"
-#include "game/view/lad_hall.h"
 #include "ui/kit/controls.h"
 #include "ui/ui_base.h"
+
+struct LadLocalFieldCfg;
+namespace proto::game_match {
+class FieldCfg;
+}
 
 // The hall of one kind of game: the player's standing and the fields to play on. It opens with the kind
 // (PlayTypeItem::ChoiceSceneType); a tap on a field starts matching.
@@ -47,7 +51,6 @@ class UIGameChoiceViewBase : public UIBase {
   Kind curChoiceType = Kind::Board_19;
 
  private:
-  struct Door;
   using Info = std::shared_ptr<PlayTypeItem::PlayTypeInfo>;
   using Action = std::function<void()>;
 
@@ -57,8 +60,11 @@ class UIGameChoiceViewBase : public UIBase {
   void AddLADItems();
   void AddItem(const QVariantMap& row, Action tap);
   void SetNonLADItem(const Info& info);
-  void SetLADMatchItem(const LadHall::Field& field);
-  void SetLADLocalItem(const Door& door);
+  void SetLADMatchItem(const proto::game_match::FieldCfg& field);
+  void SetLADLocalItem(const LadLocalFieldCfg& entry);
+  void OpenLADEntry(const LadLocalFieldCfg& entry);
+  void OnLADNews();
+  static void PullLADCounts();
   static QVariantMap TermRow(const QVariantMap& row);
   void ShowMatch(const Info& info);
   void OpenRandomQuestion();

@@ -16,12 +16,10 @@ struct HallHooks : SingletonBase<HallHooks> {
   Action fetchDiamonds, fetchExchangeLimits;
   Action fetchChatPartners, fetchNotices, fetchUnreadChats;
   Action fetchAnalysisTasks, fetchAnalysisConfig;
-  Action fetchAnswerCards, forgetRandomProblem;
   Action fetchVersusCounts;
-  Action fetchProblemRecord, fetchRandomProblemConfig, fetchRandomProblem, fetchProblemBank;
 
-  Action joinLobbyChat, fetchStageHelp;     // once
-  Action fetchSupportSessions, fetchStage;  // each time the page comes to the front
+  Action joinLobbyChat;         // once
+  Action fetchSupportSessions;  // each time the page comes to the front
 
   // Who is a moderator: PC_UI_SHOW_GM_ENTRANCE answers. ModeratorPermission does until the moderators' tools
   // do.

@@ -97,7 +97,6 @@ TEST_F(MainPage, ADoorIsThereOnceWhatItLeadsToIs) {
   Configure({"BtnTeach", "BtnChat", "BtnShare", "BtnJiPu", "BtnNew"});
   auto* page = Open();
   EXPECT_EQ(Doors(*page), QStringList({"BtnChat", "BtnNew"}));
-  EXPECT_FALSE(page->btnLAD->Visible());
   page->FindFuncBtn("BtnNew")->Press();
   EXPECT_EQ(LastTip(), "功能正在开发中……");
 

@@ -20,6 +20,11 @@
 #include "login/download_config_service.h"
 #include "platform/profile.h"
 #include "players/profile/profile_service.h"
+#include "problems/bank/lad_bank_service.h"
+#include "problems/library/game_ldvs_record_service.h"
+#include "problems/library/on_answer_card_service.h"
+#include "problems/random/lad_do_one_random_service.h"
+#include "problems/stages/lad_passthrough_service.h"
 #include "state/user_info_data.h"
 #include "ui/shell/pc_screen_manager.h"
 #include "ui/shell/ui_pc_window_manager.h"
@@ -52,7 +57,7 @@ void UIMainPageBase::Create() {
   btn9_13Match->OnClick(this, [this] { OpenChoice(SmallBoards()); });
   btnFeiDao->OnClick(this, [this] { OpenChoice(Scene::FlyCut); });
   btnLAD->OnClick(this, [this] {
-    HallHooks::Do(Hooks().fetchStage);
+    LadPassthroughService::Inst().GetInfo();
     OpenChoice(Scene::SihuoTiScene);
   });
   btnAI->OnClick(this, [] { UIManager::Inst().ShowUI(UIType::UIAISetting); });
@@ -124,13 +129,16 @@ bool UIMainPageBase::NeedTipWhenClose(CloseQuestion& question) {
 void UIMainPageBase::GetData() {
   DownloadConfigService::Inst().FetchShopXmlConfig();
   const HallHooks& hooks = Hooks();
-  for (const auto* fetch :
-       {&hooks.fetchDiamonds, &hooks.fetchExchangeLimits, &hooks.fetchChatPartners, &hooks.fetchNotices,
-        &hooks.fetchUnreadChats, &hooks.fetchAnalysisTasks, &hooks.fetchAnalysisConfig,
-        &hooks.fetchAnswerCards, &hooks.forgetRandomProblem, &hooks.fetchVersusCounts,
-        &hooks.fetchProblemRecord, &hooks.fetchRandomProblemConfig, &hooks.fetchRandomProblem,
-        &hooks.fetchProblemBank})
+  for (const auto* fetch : {&hooks.fetchDiamonds, &hooks.fetchExchangeLimits, &hooks.fetchChatPartners,
+                            &hooks.fetchNotices, &hooks.fetchUnreadChats, &hooks.fetchAnalysisTasks,
+                            &hooks.fetchAnalysisConfig, &hooks.fetchVersusCounts})
     HallHooks::Do(*fetch);
+  OnAnswerCardCommand::Inst().OnSendTaskStatusList();
+  LadDoOneRandomService::Inst().ClearData();
+  GameLdvsRecordCommand::Inst().GetLADRecordInfoRequest();
+  LadDoOneRandomService::Inst().GetLdRandomConfig();
+  LadDoOneRandomService::Inst().GetCurrrentQuestion();
+  LadBankService::Inst().GetBankOpenInfo();
 }
 
 void UIMainPageBase::ReqOnLineNumber() {
@@ -189,7 +197,7 @@ void UIMainPageBase::RefreshAllPeopleNum() {
 void UIMainPageBase::RefreshEntries() {
   for (UIButton* entry : {btnMatch, btn9_13Match, btnFeiDao})
     entry->SetVisible(HasView(UIType::UIGameChoice));
-  btnLAD->SetVisible(HasView(UIType::UIGameChoice) && Hooks().fetchStage);
+  btnLAD->SetVisible(HasView(UIType::UIGameChoice));
   btnAI->SetVisible(HasView(UIType::UIAISetting));
   btnFriend->SetVisible(!GameConfigMgr::Inst().CloseFriendInvitation() &&
                         (!AppRoot::IsMobilePlat() || HasView(UIType::UIFriendlyInvite)));

@@ -13,6 +13,7 @@
 #include "http/core/http_request.h"
 #include "login/nimbo_manager.h"
 #include "players/presence/states_svr_command.h"
+#include "problems/stages/lad_passthrough_service.h"
 #include "state/user_info_data.h"
 
 namespace {
@@ -49,7 +50,7 @@ void UIMainPageCtrl::RegEvent() {
 void UIMainPageCtrl::Start() {
   const HallHooks& hooks = HallHooks::Inst();
   if (hooks.askPermission) hooks.askPermission(Session::Inst().uid);
-  HallHooks::Do(hooks.fetchStageHelp);
+  LadPassthroughService::Inst().GetHelp();
   AtOnceAndEvery(kUnreadPeriod, this, [this] {
     PollUnread(u"BtnNews"_s, u"/cgi/FetchNewsUnread"_s, {"news", "video"});
   });
@@ -61,9 +62,10 @@ void UIMainPageCtrl::Start() {
 
 void UIMainPageCtrl::OnEnable() {
   const HallHooks& hooks = HallHooks::Inst();
-  for (const auto* fetch : {&hooks.fetchAnalysisTasks, &hooks.fetchNotices, &hooks.fetchUnreadChats,
-                            &hooks.fetchSupportSessions, &hooks.fetchStage})
+  for (const auto* fetch :
+       {&hooks.fetchAnalysisTasks, &hooks.fetchNotices, &hooks.fetchUnreadChats, &hooks.fetchSupportSessions})
     HallHooks::Do(*fetch);
+  LadPassthroughService::Inst().GetInfo();
 }
 
 void UIMainPageCtrl::GetGMPermissionRsp(const Args& args) {

@@ -1,0 +1,167 @@
+#include "problems/stages/lad_passthrough_service.h"
+
+#include "engine/literals.h"
+#include "foundation/common_tool.h"
+#include "foundation/log.h"
+#include "game/talk.h"
+#include "net/gateway/channel_mgr.h"
+#include "net/gateway/reply_table.h"
+#include "net/messages/constcfg.pb.h"
+
+namespace ld_stages = proto::game_ld_passthough;
+
+namespace {
+
+void SendToStageServer(int id, const google::protobuf::MessageLite& request) {
+  ChannelMgr::Inst().SendFGWChannelMsg(id, request, ConstCfg::GAME_PASSTHOUGH_SVR);
+}
+
+template <class Request>
+Request ForStage(int term, int stage) {
+  Request request;
+  request.set_term(term);
+  request.set_stage(stage);
+  return request;
+}
+
+void OnStageRequestFailed(int id, const QString& result) {
+  Log::Error(QString::fromStdString(ld_stages::GameLdPassThoughMessageID_Name(id)) + u": result : "_s +
+             result);
+  if (id == ld_stages::GAME_PASSTOUGH_ANSWER) emit LadPassthroughService::Inst().AnswerFailed();
+}
+
+// Only a reply that succeeded reaches its handler.
+template <int id, auto handler, class Reply>
+void IfStageReplySucceeded(const Reply& reply) {
+  Succeeded(reply) ? handler(reply) : OnStageRequestFailed(id, ResultText(reply));
+}
+template <int id, auto handler>
+void AddStageReply(ReplyTable& table) {
+  [&]<class Reply>(void (*)(const Reply&)) {
+    table.On(id, &IfStageReplySucceeded<id, handler, Reply>);
+  }(handler);
+  table.OnTimeOut(id, [] { OnStageRequestFailed(id, {}); });
+}
+
+void OnTermInfo(const ld_stages::GetInfoResponse& reply) {
+  const LadTermPtr term = LadPassthroughData::CurTerm();
+  const int heldBefore = term->Term;
+  term->IsNewTerm = heldBefore != 0 && heldBefore != reply.term();
+  term->Term = reply.term();
+  term->StartTime = CommonTool::UnixToDataTime(reply.start_time());
+  term->EndTime = CommonTool::UnixToDataTime(reply.end_time());
+  term->TotalStage = reply.total_stage();
+  term->CurStage = reply.cur_stage();
+  term->PassStage = reply.pass_stage();
+  term->PlayerCount = reply.player_count();
+  term->Rank = reply.rank();
+  term->IsEnRoll = reply.is_enroll();
+  term->StartStage = reply.start_stage();
+  term->RetryTimes = reply.retry_times();
+  Msgs::Inst().Send(EventName(LadPassthroughMsg::SC_REFRESHDATA, term->Term), term);
+  // An open page still listens under the number that it knew.
+  if (heldBefore != term->Term)
+    Msgs::Inst().Send(EventName(LadPassthroughMsg::SC_REFRESHDATA, heldBefore), term);
+  emit LadPassthroughService::Inst().TermInfoCame();
+}
+
+void OnStageInfo(const ld_stages::GetStageInfoResponse& reply) {
+  Msgs::Inst().Send(EventName(LadPassthroughMsg::SC_GET_STAGEINFO, reply.term()), reply);
+}
+
+bool HasProblems(const ld_stages::GetQuestionResponse& reply) {
+  if (reply.questions().empty()) InfoTip(u"这一关的题目还没有准备好，请稍后再试"_s);
+  return !reply.questions().empty();
+}
+
+void OnStageProblems(const ld_stages::GetQuestionResponse& reply) {
+  if (!HasProblems(reply)) return;
+  LadPassthroughData& term = *LadPassthroughData::CurTerm();
+  term.AddQuestions({reply.questions().begin(), reply.questions().end()});
+  term.gameTerm = reply.term();
+  term.gameStage = reply.stage();
+  term.Finished = {reply.finished().begin(), reply.finished().end()};
+  UIManager::Inst().ShowUI(UIType::UIGamingLadPassthrough);
+}
+
+void OnPastStageProblems(const ld_stages::GetQuestionResponse& reply) {
+  if (HasProblems(reply)) UIManager::Inst().ShowUI(UIType::UIGamingLadPassthroughHistory, Shared(reply));
+}
+
+void OnStageAnswer(const ld_stages::AnswerResponse& reply) {
+  LadPassthroughData::CurTerm()->RetryTimes = reply.retry_times();
+  Msgs::Inst().Fire(LadPassthroughService::kAnswered, Shared(reply));
+}
+
+void OnStageHistory(const ld_stages::GetHistoryResponse& reply) {
+  Msgs::Inst().Send(EventName(LadPassthroughMsg::SC_GET_HISTORY), reply);
+}
+
+void OnStageHelp(const ld_stages::GetHelpResponse& reply) {
+  if (reply.help().empty()) return;
+  QStringList& help = LadPassthroughData::Help();
+  help.clear();
+  for (int i = 1; i < reply.help_size(); ++i) help.append(QString::fromStdString(reply.help(i)));  // no title
+}
+
+ReplyTable StageReplies() {
+  ReplyTable table;
+  AddStageReply<ld_stages::GAME_PASSTOUGH_GET_INFO, OnTermInfo>(table);
+  AddStageReply<ld_stages::GAME_PASSTOUGH_GET_STAGE_INFO, OnStageInfo>(table);
+  AddStageReply<ld_stages::GAME_PASSTOUGH_GET_QUESTIONS, OnStageProblems>(table);
+  AddStageReply<ld_stages::GAME_PASSTOUGH_ANSWER, OnStageAnswer>(table);
+  AddStageReply<ld_stages::GAME_PASSTOUGH_GET_HISTORY, OnStageHistory>(table);
+  AddStageReply<ld_stages::GAME_PASSTOUGH_GET_HISTORY_STAGE_INFO, OnStageInfo>(table);
+  AddStageReply<ld_stages::GAME_PASSTOUGH_GET_HISTORY_QUESTIONS, OnPastStageProblems>(table);
+  AddStageReply<ld_stages::GAME_PASSTOUGH_GET_HELP, OnStageHelp>(table);
+  return table;
+}
+
+}  // namespace
+
+void LadPassthroughService::GetInfo() {
+  SendToStageServer(ld_stages::GAME_PASSTOUGH_GET_INFO, ld_stages::GetInfoRequest());
+}
+
+void LadPassthroughService::GetStageInfo(int term, int stage) {
+  SendToStageServer(ld_stages::GAME_PASSTOUGH_GET_STAGE_INFO,
+                    ForStage<ld_stages::GetStageInfoRequest>(term, stage));
+}
+
+void LadPassthroughService::GetHistoryStageInfo(int term, int stage) {
+  SendToStageServer(ld_stages::GAME_PASSTOUGH_GET_HISTORY_STAGE_INFO,
+                    ForStage<ld_stages::GetStageInfoRequest>(term, stage));
+}
+
+void LadPassthroughService::GetQuestion(int term, int stage) {
+  SendToStageServer(ld_stages::GAME_PASSTOUGH_GET_QUESTIONS,
+                    ForStage<ld_stages::GetQuestionRequest>(term, stage));
+}
+
+void LadPassthroughService::GetHistoryQuestion(int term, int stage) {
+  SendToStageServer(ld_stages::GAME_PASSTOUGH_GET_HISTORY_QUESTIONS,
+                    ForStage<ld_stages::GetQuestionRequest>(term, stage));
+}
+
+void LadPassthroughService::AnswerRequest(int term, int stage, int index, bool right) {
+  auto request = ForStage<ld_stages::AnswerRequest>(term, stage);
+  request.set_index(index);
+  request.set_is_right(right);
+  SendToStageServer(ld_stages::GAME_PASSTOUGH_ANSWER, request);
+}
+
+void LadPassthroughService::GetHistory(int start, int count) {
+  ld_stages::GetHistoryRequest request;
+  request.set_start(start);
+  request.set_count(count);
+  SendToStageServer(ld_stages::GAME_PASSTOUGH_GET_HISTORY, request);
+}
+
+void LadPassthroughService::GetHelp() {
+  SendToStageServer(ld_stages::GAME_PASSTOUGH_GET_HELP, ld_stages::GetHelpRequest());
+}
+
+void LadPassthroughService::Process(int result, int messageId, const QByteArray& body) {
+  static const ReplyTable table = StageReplies();
+  table.Handle(result, messageId, body);
+}

@@ -1,0 +1,6 @@
+import Client.Problems
+
+UIGamingLadBankView {
+  id: view
+  ExerciseTable { view: view }
+}

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "ui/kit/controls.h"
+
+// The small picture of a problem in a list. It loads what `url` names, from the kept file unless that is
+// older than `changedAt` (seconds since 1970), and is empty meanwhile: rows are used again for other
+// problems.
+class ProblemThumbnail : public UIImage {
+  Q_OBJECT
+  QML_ELEMENT
+
+ public:
+  using UIImage::UIImage;
+  Q_INVOKABLE void Load(const QString& url, double changedAt);
+
+ private:
+  QString url_;
+  QPointer<UIImage> order_;  // takes the picture that is on its way
+};

@@ -1,0 +1,6 @@
+import Client.Problems
+
+UIGamingLADStudyView {
+  id: view
+  ExerciseTable { view: view }
+}

@@ -1,0 +1,6 @@
+import Client.Problems
+
+UIGamingLadPassthroughHistoryView {
+  id: view
+  StageProblems { view: view }
+}

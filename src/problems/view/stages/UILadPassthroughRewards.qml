@@ -1,0 +1,32 @@
+import QtQuick
+import Client.Kit
+import Client.Ui
+import Client.Problems
+
+UILadPassthroughRewardsView {
+  id: view
+  PopupPanel {
+    view: view
+    titlePart: view.textTitle
+    implicitWidth: 340
+    Column {
+      width: parent.width
+      spacing: Theme.gap
+      AppIcon { anchors.horizontalCenter: parent.horizontalCenter; name: "trophy"; size: 64; color: Theme.warning }
+      AppText {
+        anchors.horizontalCenter: parent.horizontalCenter
+        text: "闯关成功"
+        font.pixelSize: Theme.bigTitleSize
+        font.bold: true
+      }
+      Row {
+        anchors.horizontalCenter: parent.horizontalCenter
+        spacing: Theme.step * 2
+        AppIcon { anchors.verticalCenter: parent.verticalCenter; name: "coin"; size: 24; color: Theme.warningText }
+        AppText { part: view.textCoin; ink: Theme.warningText; font.pixelSize: Theme.titleSize }
+      }
+      AppText { anchors.horizontalCenter: parent.horizontalCenter; part: view.textRankingList; ink: Theme.softInk }
+      AppButton { width: parent.width; part: view.btnContinue; kind: "main"; text: "继续闯关" }
+    }
+  }
+}
