@@ -170,12 +170,16 @@ QString ToolTextHelper::ReplaceStr(QString text, const QStringList& values, cons
   return text;
 }
 
+QString ToolTextHelper::GetRichText(RichTextType type, const QString& text) {
+  return type == RichTextType::Size || type == RichTextType::Color ? QString() : GetRichText(type, text, {});
+}
+
 QString ToolTextHelper::GetRichText(RichTextType type, const QString& text, const QString& arg) {
   switch (type) {
     case RichTextType::Size:
-      return arg.isEmpty() ? QString() : "<size=" + arg + ">" + text + "</size>";
+      return "<size=" + arg + ">" + text + "</size>";
     case RichTextType::Color:
-      return arg.isEmpty() ? QString() : "<color=" + arg + ">" + text + "</color>";
+      return "<color=" + arg + ">" + text + "</color>";
     case RichTextType::Bold:
       return "<b>" + text + "</b>";
     case RichTextType::Italics:

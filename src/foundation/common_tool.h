@@ -67,8 +67,9 @@ class ToolTextHelper {
  public:
   static QString ReplaceStr(QString text, const QStringList& values);  // "{0}", "{1}" …, one after the other
   static QString ReplaceStr(QString text, const QStringList& values, const QStringList& names);  // "{name}"
-  static QString GetRichText(RichTextType type, const QString& text, const QString& arg = {});
-  static QString ToHex(const QByteArray& bytes);     // two lower-case digits a byte
+  static QString GetRichText(RichTextType type, const QString& text, const QString& arg);
+  static QString GetRichText(RichTextType type, const QString& text);  // the kinds that need no value
+  static QString ToHex(const QByteArray& bytes);                       // two lower-case digits a byte
   static bool CheckSpecialStr(const QString& name);  // holds something that a name may not hold
   static QString GetRandomNick(const QString& prefix, int maxWidth);  // random digits fill up the width
   static int GetMaxInt(int digits);

@@ -1,5 +1,6 @@
 // Game records. Problems are in csgf_problems.cpp.
 #include "board/formats/csgf.h"
+#include "engine/literals.h"
 
 #include <QFileInfo>
 
@@ -15,24 +16,24 @@ using enum StoneColor;
 
 // Tells that the column comes first in the points of a game record. Without it the service's records have the
 // line first.
-const QString kColumnFirst = u"AP[vespra]"_qs;
-const QString kWriter = u"AP[GNU Go:3.8]"_qs;
+const QString kColumnFirst = u"AP[vespra]"_s;
+const QString kWriter = u"AP[GNU Go:3.8]"_s;
 
 QString Letter(StoneColor color) {
-  return color == SC_BLACK ? u"B"_qs : u"W"_qs;
+  return color == SC_BLACK ? u"B"_s : u"W"_s;
 }
 
-// Brackets and parentheses would end a value or a line.
+// Brackets and parentheses would end a value or a line, and a lone backslash would hide the end.
 QString DealSpecialString(QString text) {
-  return text.remove(u'[').remove(u']').remove(u'(').remove(u')');
+  return text.remove(u'[').remove(u']').remove(u'(').remove(u')').replace(u'\\', u"\\\\"_s);
 }
 
 QString ResultText(const Game& game) {
   StoneColor winner;
   int points;
   if (!game.GetResult(winner, points)) return {};
-  if (!ChessUtil::IsStone(winner)) return u"draw"_qs;
-  return Letter(winner) + u'+' + (points == -1 ? u"R"_qs : QString::number(std::abs(points) / 100.0, 'f', 1));
+  if (!ChessUtil::IsStone(winner)) return u"draw"_s;
+  return Letter(winner) + u'+' + (points == -1 ? u"R"_s : QString::number(std::abs(points) / 100.0, 'f', 1));
 }
 
 QString BuildGameInfoString(const Game& game, const BoardData& board) {
@@ -41,19 +42,19 @@ QString BuildGameInfoString(const Game& game, const BoardData& board) {
     return DealSpecialString(QString::fromStdString(player->nickname()));
   };
   const std::pair<QStringView, QString> properties[] = {
-      {u"GM", u"1"_qs},
-      {u"FF", u"4"_qs},
+      {u"GM", u"1"_s},
+      {u"FF", u"4"_s},
       {u"SZ", QString::number(board.Size())},
-      {u"GN", u"GNU Go 3.8"_qs},
-      {u"DT", Clock::Inst().Now().toString(u"yyyy-MM-dd"_qs)},
+      {u"GN", u"GNU Go 3.8"_s},
+      {u"DT", Clock::Inst().Now().toString(u"yyyy-MM-dd"_s)},
       {u"PB", name(game.GetBlackPlayer())},
       {u"PW", name(game.GetWhitePlayer())},
       {u"BR", CSGF::GradeString(game.GetBlackPlayer()->grade())},
       {u"WR", CSGF::GradeString(game.GetWhitePlayer()->grade())},
       {u"KM", QString::number(board.komi())},
       {u"HA", QString::number(board.handicap())},
-      {u"RU", board.chineseRule() ? u"Chinese"_qs : u"Japanese"_qs},
-      {u"AP", u"GNU Go:3.8"_qs},
+      {u"RU", board.chineseRule() ? u"Chinese"_s : u"Japanese"_s},
+      {u"AP", u"GNU Go:3.8"_s},
       {u"RE", ResultText(game)},
       {u"TM", QString::number(rule.totalTime())},
       {u"TC", QString::number(rule.countdownCount())},
@@ -65,20 +66,29 @@ QString BuildGameInfoString(const Game& game, const BoardData& board) {
 }
 
 QString WithComment(const QString& comment) {
-  return comment.isEmpty() ? QString() : u"C["_qs + DealSpecialString(comment) + u']';
+  return comment.isEmpty() ? QString() : u"C["_s + DealSpecialString(comment) + u']';
 }
 
-QString WriteMove(const SetPiece& move) {
-  return CSGF::BuildPutStoneString(move.side, move.x, move.y);
+// An entry that only carries marks is no move.
+QString WriteMove(const SetPiece& move, const QString& comment) {
+  return move.IsStone() ? CSGF::BuildPutStoneString(move.side, move.x, move.y) + WithComment(comment)
+                        : QString();
+}
+
+// Passes aren't kept as moves, but a reader must learn whose turn it is at the end. `next` is the colour that
+// would move without one when the line has no stone.
+QString WriteClosingPass(const SetPieceBranch& line, StoneColor next) {
+  for (const SetPiecePtr& move : line)
+    if (move->IsStone()) next = ChessUtil::GetOpponentStone(move->side);
+  const bool passed = ChessUtil::IsStone(next) && line.currStone == ChessUtil::GetOpponentStone(next);
+  return passed ? u';' + Letter(next) + u"[]"_s : QString();
 }
 
 QString WriteVariation(const SetPieceBranch& variation) {
-  QString text = u"\r\n("_qs;
-  for (int i = 0; i < variation.size(); ++i) {
-    text += WriteMove(*variation[i]);
-    if (i == 0) text += WithComment(variation.desc);
-  }
-  return text + u')';
+  QString moves;
+  for (const SetPiecePtr& move : variation)
+    moves += WriteMove(*move, moves.isEmpty() ? variation.desc : QString());
+  return u"\r\n("_s + moves + WriteClosingPass(variation, SC_NONE) + u')';
 }
 
 // Reads the moves of a game record: the main line runs through the first group of every fork, the
@@ -91,7 +101,9 @@ class GameReader {
 
   bool Read() {
     for (;;) {
-      switch (scanner_.Next()) {
+      const SgfScanner::Token token = scanner_.Next();
+      if (token != SgfScanner::Token::Property) EndNode();
+      switch (token) {
         case SgfScanner::Token::Open:
           OnOpen();
           break;
@@ -114,6 +126,12 @@ class GameReader {
   }
 
  private:
+  // A node's comment may stand before its move.
+  void EndNode() {
+    const std::optional<QString> comment = std::exchange(comment_, {});
+    if (comment && line_ && !line_->empty()) (onMainLine_ ? line_->back()->comment : line_->desc) = *comment;
+  }
+
   void OnOpen() {
     if (onMainLine_) {
       // Nothing can take the place of the first move.
@@ -130,21 +148,17 @@ class GameReader {
     if (scanner_.Is(u"W")) return OnMove(SC_WHITE);
     if (scanner_.Is(u"AB")) return AddStone(*tree_._initBranch, SC_BLACK);
     if (scanner_.Is(u"AW")) return AddStone(*tree_._initBranch, SC_WHITE);
-    if (!line_ || line_->empty()) return;
-    if (scanner_.Is(u"C")) {
-      (onMainLine_ ? line_->back()->comment : line_->desc) = scanner_.First().toString();
-    } else if (!onMainLine_ && scanner_.Is(u"TR")) {
-      AddMark(ReferencePointType::RPT_TRIANGLE);
-    } else if (!onMainLine_ && scanner_.Is(u"LB")) {
-      AddMark(ReferencePointType::RPT_ALPHABET);
-    }
+    if (scanner_.Is(u"C")) comment_ = scanner_.Text();
+    if (onMainLine_ || !line_ || line_->empty()) return;
+    if (scanner_.Is(u"TR")) AddMark(ReferencePointType::RPT_TRIANGLE);
+    if (scanner_.Is(u"LB")) AddMark(ReferencePointType::RPT_ALPHABET);
   }
 
   void OnMove(StoneColor color) {
     int index;
     if (!line_ && round_ > 0) line_ = tree_.CreateBranch(round_, index, BRANCH_COMMENT);
     if (!line_) return;
-    const bool pass = scanner_.First().isEmpty() && !scanner_.Cut();
+    const bool pass = NamesPass(scanner_.First()) && !scanner_.Cut();
     if (!pass) AddStone(*line_, color);
     line_->currStone = ChessUtil::GetOpponentStone(color);
   }
@@ -166,10 +180,11 @@ class GameReader {
   SetPieceData& tree_;
   bool whole_ = true;
   bool onMainLine_ = true;
-  SetPieceBranch* line_;    // being read
-  int round_ = 0;           // of the variation being read
-  size_t depth_ = 0;        // open groups
-  std::vector<int> forks_;  // by depth: the round that the groups opened there begin with
+  std::optional<QString> comment_;  // of the node being read
+  SetPieceBranch* line_;            // being read
+  int round_ = 0;                   // of the variation being read
+  size_t depth_ = 0;                // open groups
+  std::vector<int> forks_;          // by depth: the round that the groups opened there begin with
 };
 
 }  // namespace
@@ -179,7 +194,7 @@ QString CSGF::BuildPutStoneString(StoneColor stoneColor, int x, int y) {
 }
 
 QString CSGF::BuildStoneString(StoneColor stoneColor, int x, int y) {
-  return u";A"_qs + Letter(stoneColor) + u'[' + MakerCoordinate(x, y) + u']';
+  return u";A"_s + Letter(stoneColor) + u'[' + MakerCoordinate(x, y) + u']';
 }
 
 QString CSGF::ChessData2SGF(const ChessData& chessdata, const Game& gameinfo) {
@@ -198,9 +213,9 @@ QString CSGF::ChessData2SGF(const ChessData& chessdata, const Game& gameinfo) {
   for (int round = 1; round <= line.size(); ++round) {
     const SetPieceBranchArrayPtr variations = variationsAt(round);
     if (variations && !variations->empty()) text += u"\r\n(";
-    text += WriteMove(*line[round - 1]) + WithComment(line[round - 1]->comment);
+    text += WriteMove(*line[round - 1], line[round - 1]->comment);
   }
-  text += u')';
+  text += WriteClosingPass(line, chessdata.boardData().handicap() < 2 ? SC_BLACK : SC_WHITE) + u')';
   for (int round = line.size(); round > 1; --round) {
     const SetPieceBranchArrayPtr variations = variationsAt(round);
     if (!variations || variations->empty()) continue;
@@ -217,7 +232,7 @@ bool CSGF::SaveSGF(const QString& filename, const ChessData& chessdata, const Ga
 }
 
 bool CSGF::LoadSGF(const QString& filename, ChessData& chessdata, Game& gameinfo, int chesstype) {
-  Log::Info(u"LoadSGF: "_qs + filename);
+  Log::Info(u"LoadSGF: "_s + filename);
   const bool sane = QFileInfo(filename).size() <= qint64{4} * kMaxRecordLength;
   m_sgf = sane ? QString::fromUtf8(ReadWholeFile(filename)) : QString();
   return chesstype == PROBLEM ? SGF2LDChessData(m_sgf, chessdata, gameinfo)

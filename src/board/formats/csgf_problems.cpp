@@ -2,6 +2,7 @@
 #include "board/formats/csgf.h"
 #include "board/formats/sgf_header.h"
 #include "board/formats/sgf_text.h"
+#include "engine/literals.h"
 
 namespace {
 
@@ -11,40 +12,75 @@ using Token = SgfScanner::Token;
 // Far above any real problem; every walk through a tree is recursive.
 constexpr int kMaxDepth = 256;
 
-// Only the first value counts; an empty one is a pass.
+// Only the first value counts.
 bool ReadMove(SetPieceBranch& line, const SgfScanner& property, StoneColor color) {
   line.currStone = ChessUtil::GetOpponentStone(color);
-  if (property.First().isEmpty()) return !property.Cut();
   const auto point = PaserCoordinate(property.First());
-  if (point) line.push_back(std::make_shared<SetPiece>(point->x(), point->y(), color));
-  return point.has_value();
+  if (NamesPass(property.First()) && !property.Cut()) {
+    line.push_back(std::make_shared<SetPiece>(SetPiece::Pass(color)));
+  } else if (point) {
+    line.push_back(std::make_shared<SetPiece>(point->x(), point->y(), color));
+  } else {
+    return false;
+  }
+  return true;
 }
 
-// An empty comment closes every variation. It must not cost the last move its own one, which may mark it as
-// the right answer.
-void ReadComment(SetPieceBranch& line, const QString& text) {
-  if (line.empty() || text.isEmpty()) return;
-  (line.back()->comment.isEmpty() ? line.back()->comment : line.desc) = text;
-}
+// The comments and marks of a node. They go to the line's last move when the node ends, since they may stand
+// before the node's own move.
+class NodeNotes {
+ public:
+  void Read(const SgfScanner& property) {
+    marks_.append(PaserReferencePoints(property));
+    if (!property.Is(u"C") || property.First().isEmpty()) return;
+    // The writer closes every variation with its description, as a second comment of the last node. That must
+    // not cost the move its own one, which may mark it as the right answer.
+    (commented_ ? description_ : comment_) = property.Text();
+    commented_ = true;
+  }
 
-bool ReadProperty(SetPieceBranch& line, const SgfScanner& property, bool main) {
+  void GiveTo(SetPieceBranch& line) {
+    if (!line.empty()) {
+      if (!comment_.isEmpty()) line.back()->comment = comment_;
+      if (!description_.isEmpty()) line.desc = description_;
+      line.back()->referencePoints.append(marks_);
+    }
+    comment_ = description_ = QString();
+    marks_.clear();
+  }
+
+  void BeginNode() { commented_ = false; }
+
+ private:
+  QString comment_, description_;
+  ReferencePoints marks_;
+  bool commented_ = false;
+};
+
+bool ReadProperty(SetPieceBranch& line, NodeNotes& notes, const SgfScanner& property, bool main) {
   if (property.Is(u"B")) return ReadMove(line, property, SC_BLACK);
   if (property.Is(u"W")) return ReadMove(line, property, SC_WHITE);
   if (main && property.Is(u"AB")) return PaserSetPiece(property, SC_BLACK, line);
   if (main && property.Is(u"AW")) return PaserSetPiece(property, SC_WHITE, line);
-  if (property.Is(u"C")) {
-    ReadComment(line, property.First().toString());
-  } else if (!line.empty()) {
-    line.back()->referencePoints.append(PaserReferencePoints(property));
-  }
+  notes.Read(property);
   return true;
 }
 
 // Through the ")" that ends the line.
 bool ReadLine(SetPieceBranch& line, SgfScanner& scanner, int depth) {
-  for (Token token = scanner.Next(); token != Token::Close && token != Token::End; token = scanner.Next()) {
-    if (token == Token::Property && !ReadProperty(line, scanner, depth == 0)) return false;
-    if (token != Token::Open) continue;
+  NodeNotes notes;
+  for (;;) {
+    const Token token = scanner.Next();
+    if (token == Token::Property) {
+      if (!ReadProperty(line, notes, scanner, depth == 0)) return false;
+      continue;
+    }
+    notes.GiveTo(line);
+    if (token == Token::Close || token == Token::End) return true;
+    if (token == Token::Node) {
+      notes.BeginNode();
+      continue;
+    }
     if (depth == kMaxDepth) return false;
     auto variation = std::make_shared<SetPieceBranch>();
     const bool whole = ReadLine(*variation, scanner, depth + 1);
@@ -52,7 +88,6 @@ bool ReadLine(SetPieceBranch& line, SgfScanner& scanner, int depth) {
       line.AddBranch(line.size() + 1, variation, false);
     if (!whole) return false;
   }
-  return true;
 }
 
 // The root node. Its comment and marks go with the last setup stone. Gives where the node ends.
@@ -65,7 +100,7 @@ qsizetype ReadPosition(SgfScanner scanner, SetPieceData& tree, bool& whole) {
     if (scanner.Is(u"AW")) whole &= PaserSetPiece(scanner, SC_WHITE, stones);
     if (scanner.Is(u"B")) whole &= ReadMove(*tree._mainBranch, scanner, SC_BLACK);
     if (scanner.Is(u"W")) whole &= ReadMove(*tree._mainBranch, scanner, SC_WHITE);
-    if (scanner.Is(u"C")) notes.comment = scanner.First().toString();
+    if (scanner.Is(u"C")) notes.comment = scanner.Text();
     notes.referencePoints.append(PaserReferencePoints(scanner));
   }
   if (!stones.empty()) {
@@ -76,6 +111,7 @@ qsizetype ReadPosition(SgfScanner scanner, SetPieceData& tree, bool& whole) {
 }
 
 QString WriteStone(const SetPiece& move) {
+  if (!ChessUtil::IsStone(move.side)) return {};
   return CSGF::BuildPutStoneString(move.side, move.x, move.y) + MakeRefPoints(move.referencePoints) +
          (move.comment.isEmpty() ? QString() : MakeComment(move.comment));
 }
@@ -86,7 +122,7 @@ QString WriteVariations(const SetPieceBranch& line, int round) {
   QString text;
   if (const SetPieceBranchArrayPtr variations = line._branches.find(round))
     for (const SetPieceBranchPtr& variation : *variations)
-      text += u"\r\n("_qs + WriteLine(*variation) + MakeComment(variation->desc) + u')';
+      text += u"\r\n("_s + WriteLine(*variation) + MakeComment(variation->desc) + u')';
   return text;
 }
 
@@ -136,7 +172,7 @@ SetPieceBranchPtr CSGF::MakeBranch(const QString& sgfdata, int& nSite) {
 
 QString CSGF::LadToString(const ChessData& chessdata, const Game& gameinfo) {
   const SetPieceData& tree = chessdata.setPieceData();
-  return u"(;CA[gb2312]SZ[%1]SE[%2]"_qs.arg(chessdata.boardData().Size())
+  return u"(;CA[gb2312]SZ[%1]SE[%2]"_s.arg(chessdata.boardData().Size())
              .arg(gameinfo.Stone == SC_WHITE ? QChar(u'W') : QChar(u'B')) +
-         WritePosition(*tree._initBranch) + WriteLine(*tree._mainBranch) + u")\r\n"_qs;
+         WritePosition(*tree._initBranch) + WriteLine(*tree._mainBranch) + u")\r\n"_s;
 }

@@ -1,4 +1,5 @@
 #include "board/formats/lad_engine.h"
+#include "engine/literals.h"
 
 #include <QDebug>
 
@@ -19,7 +20,8 @@ bool PaserEX(const SgfScanner& property, Vector<ExplainPoint>& points) {
   for (const QStringView value : property.Values()) {
     const auto point = PaserCoordinate(value);
     if (!point || value.size() < 3 || value[2] != u':') return false;
-    points.push_back({point->x(), point->y(), value.sliced(3).toString(), ReferencePointType::RPT_EXPLAIN});
+    points.push_back(
+        {point->x(), point->y(), Unescaped(value).section(u':', 1, 1), ReferencePointType::RPT_EXPLAIN});
   }
   return true;
 }
@@ -32,13 +34,13 @@ bool Apply(const SgfScanner& property, LADProblem& problem) {
                                                     {u"PL", &problem.m_pl},
                                                     {u"DI", &problem.m_di}};
   for (const auto& [name, text] : texts)
-    if (property.Is(name)) *text = property.First().toString();
+    if (property.Is(name)) *text = property.Text();
   if (property.Is(u"AB")) return PaserSetPiece(property, SC_BLACK, problem.m_listSetPiece);
   if (property.Is(u"AW")) return PaserSetPiece(property, SC_WHITE, problem.m_listSetPiece);
   if (property.Is(u"EX")) return PaserEX(property, problem.m_listExplainPoint);
   if (property.Is(u"SE")) problem.m_sente = ParseSenteColor(property.First());
   if (property.Is(u"SZ")) problem.m_BoardSize = property.First().toInt();
-  problem.m_listReferencePoint.append(PaserReferencePoints(property));
+  if (!property.Is(u"SQ")) problem.m_listReferencePoint.append(PaserReferencePoints(property));
   return problem.m_BoardSize >= 1 && problem.m_BoardSize <= BS_MAX;
 }
 
@@ -56,12 +58,12 @@ bool LADEngine::InitEngine(const QString& strFullName) {
 void LADEngine::SpliteLADs(const QString& strData) {
   m_fileName.clear();
   m_LADList.clear();
-  for (const QString& piece : strData.split(u"(;"_qs, Qt::SkipEmptyParts))
+  for (const QString& piece : strData.split(u"(;"_s, Qt::SkipEmptyParts))
     if (const qsizetype end = piece.lastIndexOf(u')'); end >= 0) m_LADList.append(piece.first(end));
 }
 
 bool LADEngine::GetLADByIndex(int index) {
-  qDebug().noquote() << u"LADEngine.CurIndex=%1"_qs.arg(index);
+  qDebug().noquote() << u"LADEngine.CurIndex=%1"_s.arg(index);
   return index >= 0 && index < m_LADList.size() && PaserLAD(m_LADList[index]);
 }
 
@@ -81,7 +83,7 @@ bool LADEngine::PaserLAD(const QString& strData) {
   LADProblem problem;
   problem.m_pl = m_pl;
   problem.m_di = m_di;
-  bool whole = strData.contains(u"SZ["_qs);
+  bool whole = strData.contains(u"SZ["_s);
   SgfScanner scanner(strData);
   for (auto token = scanner.Next(); token != SgfScanner::Token::End; token = scanner.Next())
     if (token == SgfScanner::Token::Property && !scanner.Cut()) whole &= Apply(scanner, problem);

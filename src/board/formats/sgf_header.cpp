@@ -1,7 +1,9 @@
 #include "board/formats/sgf_header.h"
+#include "engine/literals.h"
 
 #include <QHash>
 
+#include "board/formats/sgf_text.h"
 #include "foundation/display/ui_helper.h"
 #include "foundation/log.h"
 
@@ -16,7 +18,7 @@ struct HeaderValues {
 
   QStringView Text(QStringView front) const {
     const qsizetype start = text.indexOf(front);
-    const qsizetype end = start < 0 ? -1 : text.indexOf(u']', start);
+    const qsizetype end = start < 0 ? -1 : EndOfValue(text, start);
     return end < 0 ? QStringView() : text.sliced(start + front.size(), end - start - front.size());
   }
 
@@ -50,13 +52,14 @@ int ReadSize(HeaderValues& header) {
   return BS_19;
 }
 
-// Points up to 50, and hundredths of a point from 100 on. Between two equal players none counts as the usual
-// one.
+// Points up to 50, and hundredths of a point from 100 on, or always in what this client wrote. Between two
+// equal players none counts as the usual one.
 int ReadKomi(HeaderValues& header, int handicap) {
   const QStringView text = header.Text(u"KM[");
   const double value = text.isEmpty() ? 0 : header.Number(text);
   if (value == 0 && handicap == 0) return 650;
-  if (value >= 100) return static_cast<int>(value);
+  const bool ours = header.Text(u"GN[") == u"GNU Go 3.8" && !text.contains(u'.');
+  if (value >= 100 || (ours && value > 0)) return static_cast<int>(value);
   return value >= 0 && value < 50 ? qRound(value * 100) : 0;
 }
 
@@ -74,7 +77,7 @@ void ReadResult(HeaderValues& header, Game& game) {
 
 void ReadPlayer(const HeaderValues& header, QStringView name, QStringView grade,
                 proto::game::GameUserInfo& player) {
-  player.set_nickname(header.Text(name).toString().toStdString());
+  player.set_nickname(Unescaped(header.Text(name)).toStdString());
   player.set_grade(CSGF::StringGrade(header.Text(grade).toString()));
 }
 
@@ -90,10 +93,16 @@ int CSGF::StringGrade(const QString& strGrade) {
     constexpr std::pair<int, int> kSections[] = {{-7, 35}, {100, 108}, {200, 202}};
     for (const auto& [first, last] : kSections)
       for (int grade = first; grade <= last; ++grade) grades.insert(GradeString(grade), grade);
-    for (int dan = 1; dan <= 18; ++dan) grades.insert(u"P%1段"_qs.arg(dan), 99 + dan);
     return grades;
   }();
-  return kGrades.value(strGrade);
+  if (const auto known = kGrades.find(strGrade); known != kGrades.end()) return *known;
+  const bool dan = strGrade.contains(u'段'), professional = dan && strGrade.contains(u'P');
+  QString digits = QString(strGrade).remove(dan ? u'段' : u'级');
+  if (professional) digits.remove(u'P');
+  bool readable;
+  const int number = digits.toUShort(&readable);
+  if (!readable || digits == strGrade) return 0;
+  return professional ? 99 + number : dan ? 17 + number : 18 - number;
 }
 
 bool BeginRecord(const QString& sgfdata, ChessData& chessdata, Game& gameinfo) {
@@ -101,7 +110,7 @@ bool BeginRecord(const QString& sgfdata, ChessData& chessdata, Game& gameinfo) {
   HeaderValues header{tooLong ? QStringView() : sgfdata};
   gameinfo.Reset();
   gameinfo.SetStatus(GameStatus::GS_END);
-  gameinfo._gameName = header.Text(u"GN[").toString();
+  gameinfo._gameName = Unescaped(header.Text(u"GN["));
   gameinfo._dateTime = header.Text(u"DT[").toString();
   gameinfo.isYiziqianjin = header.Text(u"RL[") == u"1";
   gameinfo._gameMode = header.Integer(u"RL[");
@@ -121,7 +130,7 @@ bool BeginRecord(const QString& sgfdata, ChessData& chessdata, Game& gameinfo) {
   rule.setTotalTime(header.Integer(u"TM["));
   rule.setCountdownTime(header.Integer(u"TT["));
   rule.setCountdownCount(header.Integer(u"TC["));
-  Log::Info(u"nKomi=%1"_qs.arg(rule.komi()));
+  Log::Info(u"nKomi=%1"_s.arg(rule.komi()));
 
   chessdata.preFromProto(rule.boardSize(), rule.handicap(), nullptr, rule.komi(), rule.chineseRule());
   return header.whole && !tooLong && sgfdata.contains(u';');

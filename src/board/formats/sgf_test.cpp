@@ -11,6 +11,7 @@
 #include "board/problems/lad_room.h"
 #include "board/rooms/operate_array.h"
 #include "engine/clock.h"
+#include "engine/literals.h"
 #include "game/messages/game.pb.h"
 
 namespace {
@@ -69,8 +70,8 @@ void Play(ChessData& record, std::initializer_list<std::pair<int, int>> points) 
 // Five moves with an alternative to the third and two to the fifth.
 void Fill(ChessData& record) {
   Play(record, {{16, 2}, {2, 16}, {16, 16}, {3, 2}, {10, 2}});
-  record.setPieceData()._mainBranch->back()->comment = u"看[这里]"_qs;
-  record.AddBranch(3, Line({{2, 5, SC_BLACK}, {5, 2, SC_WHITE}}, u"first"_qs), BRANCH_COMMENT, 0);
+  record.setPieceData()._mainBranch->back()->comment = u"看[这里]"_s;
+  record.AddBranch(3, Line({{2, 5, SC_BLACK}, {5, 2, SC_WHITE}}, u"first"_s), BRANCH_COMMENT, 0);
   record.AddBranch(5, Line({{9, 9, SC_BLACK}}), BRANCH_COMMENT, 0);
   record.AddBranch(5, Line({{9, 10, SC_BLACK}, {1, 1, SC_WHITE}}), BRANCH_COMMENT, 0);
 }
@@ -109,11 +110,12 @@ TEST(GameRecord, IsWrittenWithTheInnermostForkFirst) {
 
 TEST(GameRecord, SavedFilesReadBackToTheSameTree) {
   QTemporaryDir folder;
-  const QString file = folder.filePath(u"game.sgf"_qs);
+  const QString file = folder.filePath(u"game.sgf"_s);
   const struct {
     int size, handicap, komi;
     bool setup;
-  } starts[] = {{19, 0, 650, false}, {19, 5, 0, false}, {19, 0, 750, true}, {19, 2, 375, true}};
+  } starts[] = {
+      {19, 0, 650, false}, {19, 5, 0, false}, {19, 0, 750, true}, {19, 2, 375, true}, {19, 2, 50, false}};
   for (const auto& start : starts) {
     ChessData record;
     auto setup = std::make_shared<SetPieces>();
@@ -127,7 +129,7 @@ TEST(GameRecord, SavedFilesReadBackToTheSameTree) {
     ChessData read;
     Game readHeader;
     ASSERT_TRUE(CSGF().LoadSGF(file, read, readHeader, CSGF::GAME_RECORD));
-    record.setPieceData()._mainBranch->back()->comment = u"看这里"_qs;
+    record.setPieceData()._mainBranch->back()->comment = u"看这里"_s;
     EXPECT_EQ(Tree(read), Tree(record));
     EXPECT_EQ(BoardState(read.boardData()), BoardState(record.boardData()));
     EXPECT_EQ(read.boardData().komi(), start.komi);
@@ -143,8 +145,9 @@ TEST(GameRecord, EveryGradeReadsBack) {
     const QString text = CSGF::GradeString(grade);
     EXPECT_EQ(CSGF::StringGrade(text), text == u"--" || text == u"段" ? 0 : grade) << text.toStdString();
   }
-  EXPECT_EQ(CSGF::StringGrade(u"P9段"_qs), 108);
-  EXPECT_EQ(CSGF::StringGrade(u"99段"_qs), 0);
+  const std::pair<QString, int> others[] = {{u"P9段"_s, 108}, {u"9P段"_s, 108}, {u"9段P"_s, 108},
+                                            {u"30级"_s, -12}, {u"5"_s, 0},      {u"x级"_s, 0}};
+  for (const auto& [text, grade] : others) EXPECT_EQ(CSGF::StringGrade(text), grade) << text.toStdString();
 }
 
 TEST(GameRecord, HeaderValues) {
@@ -159,13 +162,13 @@ TEST(GameRecord, HeaderValues) {
     int winner, points;
   } results[] = {{"B+R", 1, -1}, {"W+3.5", 2, 350}, {"W + 8.2", 2, 820}, {"draw", 0, 0}, {"", 0, 0}};
   for (const auto& [text, winner, points] : results) {
-    const Reading read(u"(;RE[%1])"_qs.arg(QString::fromUtf8(text)));
+    const Reading read(u"(;RE[%1])"_s.arg(QString::fromUtf8(text)));
     EXPECT_TRUE(read.whole);
     EXPECT_EQ(static_cast<int>(read.header.Winner()), winner) << text;
     EXPECT_EQ(read.header.WonPoints(), points) << text;
   }
 
-  const Reading odd(u"(;SZ[BS_13]TM[30:00(5x1:00)]PB[甲]BR[九段]RL[1]SE[w])"_qs);
+  const Reading odd(u"(;SZ[BS_13]TM[30:00(5x1:00)]PB[甲]BR[九段]RL[1]SE[w])"_s);
   EXPECT_TRUE(odd.whole);
   EXPECT_EQ(odd.record.boardData().Size(), 13);
   EXPECT_EQ(odd.header.rule().totalTime(), 30);
@@ -183,6 +186,9 @@ TEST(GameRecord, Reading) {
       {"(;SZ[19];B[pd])", "setup main b3,15"},  // unmarked: the line first
       {"(;AP[vespra]AB[cc]C[root];AB[aa][bb];B[pd]C[one];W[dp])", "setup b0,0 main b15,3\"one\" w3,15"},
       {"(;AP[vespra];B[pd];W[];B[dd])", "setup main b15,3 b3,3"},  // a pass
+      {"(;AP[vespra];B[pd];W[tt];B[dd])", "setup main b15,3 b3,3"},
+      {R"((;AP[vespra];B[pd]C[[3k\]: hi :) \\];C[early]W[dd]))",
+       R"(setup main b15,3"[3k]: hi :) \" w3,3"early")"},
       // No alternatives to the first move; a variation goes on through its own first fork.
       {"(;AP[vespra](;B[aa];W[bb](;B[cc])(;B[dd]TR[ee]C[x](;W[ab])(;W[ac])))(;B[ff]))",
        "setup main b0,0 w1,1 b2,2 {3 'x' b3,3<3:4,4,0> w0,1}"},
@@ -195,16 +201,44 @@ TEST(GameRecord, Reading) {
     EXPECT_TRUE(read.whole) << text;
     EXPECT_TRUE(read.record.IsLastRound());
   }
-  const ::Reading cut(u"(;AP[vespra];B[aa];W[b"_qs);
+  const ::Reading cut(u"(;AP[vespra];B[aa];W[b"_s);
   EXPECT_FALSE(cut.whole);
   EXPECT_EQ(cut.Tree(), "setup main b0,0");
-  EXPECT_EQ(::Reading(u"(;AP[vespra];B[aa];W[])"_qs).record.currStone(), SC_BLACK);
+  EXPECT_EQ(::Reading(u"(;AP[vespra];B[aa];W[])"_s).record.currStone(), SC_BLACK);
+}
+
+TEST(GameRecord, KeepsWhoseTurnItIsAndBackslashes) {
+  for (const char* moves : {";B[pd];W[])", ";B[])", R"(;B[pd]C[:\\];W[dd]))"}) {
+    const ::Reading read(u"(;AP[vespra]"_s + QString::fromUtf8(moves));
+    EXPECT_TRUE(CSGF::ChessData2SGF(read.record, read.header).endsWith(u"TT[0]"_s + QString::fromUtf8(moves)))
+        << moves;
+  }
+}
+
+TEST(GameRecord, AMarkInASharedVariationIsNoMove) {
+  const SetPieceBranchPtr shared = Line({{3, 3, SC_BLACK}, {}, {4, 4, SC_WHITE}});
+  (*shared)[1]->referencePoints = {{5, 5, ReferencePointType::RPT_TRIANGLE}};
+  shared->currStone = SC_BLACK;
+  ChessData merged, beside;
+  for (ChessData* record : {&merged, &beside}) record->Init(19, 0, nullptr, 0, false);
+  merged.MergedToMainBranch(*shared);
+  beside.AddBranch(1, shared, BRANCH_CHAT, 0);
+  beside.SwitchToBranch(1, 0, BRANCH_CHAT);
+  for (const ChessData* record : {&merged, &beside})
+    EXPECT_TRUE(CSGF::ChessData2SGF(*record, Game()).endsWith(u"TT[0];B[dd];W[ee])"));
+  beside.Backward(2, 0);
+  EXPECT_EQ(beside.boardData().GetCurrStone(), SC_WHITE);
+  Play(beside, {{6, 6}});
+  EXPECT_TRUE(CSGF::ChessData2SGF(beside, Game()).endsWith(u"TT[0];B[dd];W[gg])"));
 }
 
 TEST(ProblemRecord, Reading) {
   const std::pair<const char*, const char*> cases[] = {
       {"(;SZ[19]SE[B]AB[aa][bb]AW[cc]C[黑先; AB]TR[dd]\r\n(;B[aa];W[bb]C[正解])\r\n(;B[cc]))",
        "setup b0,0 b1,1 w2,2\"黑先; AB\"<3:3,3,0> main {1 '' b0,0 w1,1\"正解\"} {1 '' b2,2}"},
+      {"(;AB[aa](;B[bb]C[good];C[RIGHT])(;B[cc]C[lives];W[]C[RIGHT])(;B[dd];C[RIGHT]W[dq]C[closing]))",
+       "setup b0,0 main {1 '' b1,1\"RIGHT\"} {1 '' b2,2\"lives\" w-1,-1\"RIGHT\"} {1 'closing' b3,3 "
+       "w3,16\"RIGHT\"}"},
       {"(;C[first]AB[aa];AB[cc][dd];W[ee]LB[ff:Q](;B[gg](;W[hh]C[x]C[])(;W[ii])))",
        "setup b0,0\"first\" main b2,2 b3,3 w4,4<1:5,5,81> {4 '' b6,6 {2 '' w7,7\"x\"} {2 '' w8,8}}"},
   };
@@ -221,11 +255,11 @@ TEST(ProblemRecord, ReadsBackWhatIsWritten) {
   record.Init(13, 0, nullptr, 0, false);
   SetPieceData& tree = record.setPieceData();
   tree._initBranch->append(*Line({{1, 1, SC_BLACK}, {2, 1, SC_BLACK}, {3, 1, SC_WHITE}}));
-  tree._initBranch->back()->comment = u"白先"_qs;
+  tree._initBranch->back()->comment = u"白先"_s;
   tree._initBranch->back()->referencePoints = {
       {5, 5, RPT_CIRCLE}, {6, 5, RPT_CIRCLE}, {7, 5, RPT_ALPHABET, u'Z'}};
   const SetPieceBranchPtr right = Line({{0, 0, SC_WHITE}, {0, 1, SC_BLACK}, {0, 2, SC_WHITE}});
-  right->back()->comment = u"正解"_qs;
+  right->back()->comment = u"正解"_s;
   right->back()->referencePoints = {{1, 2, RPT_X}, {3, 4, RPT_TRIANGLE}, {5, 6, RPT_SQUARE}};
   right->AddBranch(3, Line({{8, 8, SC_WHITE}}), false);
   tree._mainBranch->AddBranch(1, Line({{9, 9, SC_WHITE}}), false);
@@ -234,19 +268,19 @@ TEST(ProblemRecord, ReadsBackWhatIsWritten) {
   header.Stone = SC_WHITE;
   const QString text = CSGF::LadToString(record, header);
   EXPECT_TRUE(text.startsWith(
-      u"(;CA[gb2312]SZ[13]SE[W]AB[bb][cb]AW[db]CR[ff][gf]LB[hf:Z]C[白先]\r\n(;W[jj]C[])\r\n(;W[aa]"_qs));
+      u"(;CA[gb2312]SZ[13]SE[W]AB[bb][cb]AW[db]CR[ff][gf]LB[hf:Z]C[白先]\r\n(;W[jj]C[])\r\n(;W[aa]"_s));
   const ::Reading read(text, CSGF::PROBLEM);
   EXPECT_TRUE(read.whole);
   EXPECT_EQ(read.Tree(), Tree(record));
   EXPECT_EQ(read.header.Stone, SC_WHITE);
   // A letter that the board gave isn't stored: it is written by its place.
   right->back()->referencePoints = {{1, 2, RPT_ALPHABET}, {1, 3, RPT_ALPHABET}};
-  right->back()->comment = u"正]解"_qs;
+  right->back()->comment = u"正]解"_s;
   EXPECT_TRUE(CSGF::LadToString(record, header).contains(u"LB[bc:A][bd:B]C[正解]"));
 }
 
 TEST(ProblemRecord, MakeBranchReadsThePartOfAText) {
-  const QString text = u"x(;B[dd];W[ee](;B[ff]))rest"_qs;
+  const QString text = u"x(;B[dd];W[ee](;B[ff]))rest"_s;
   int at = 2;
   EXPECT_EQ(Tree(*CSGF::MakeBranch(text, at)), " b3,3 w4,4 {3 '' b5,5}");
   EXPECT_EQ(text.mid(at), u"rest");
@@ -269,14 +303,17 @@ TEST(Lesson, HasTwelveProblems) {
   EXPECT_TRUE(engine.m_listExplainPoint.empty());
   ASSERT_TRUE(engine.GetLADByIndex(8));
   EXPECT_EQ(engine.m_listExplainPoint[0].context, u" Teach_Tip_Right_2");
-  EXPECT_TRUE(engine.IsCorrect(u" "_qs));
+  EXPECT_TRUE(engine.IsCorrect(u" "_s));
   int problems = 0;
   for (engine.m_CurrentLAD = -1; engine.GetNextLAD();) ++problems;
   EXPECT_EQ(problems, 12);
   EXPECT_TRUE(engine.IsStepOverMax());
   EXPECT_FALSE(engine.GetLADByIndex(12));
-  EXPECT_FALSE(engine.PaserLAD(u"SZ[30]AB[aa]"_qs));
-  EXPECT_FALSE(engine.PaserLAD(u"AB[aa]"_qs));
+  ASSERT_TRUE(engine.PaserLAD(u"SZ[9]SQ[aa]EX[bb:one:two]"_s));
+  EXPECT_TRUE(engine.m_listReferencePoint.empty());
+  EXPECT_EQ(engine.m_listExplainPoint[0].context, u"one");
+  EXPECT_FALSE(engine.PaserLAD(u"SZ[30]AB[aa]"_s));
+  EXPECT_FALSE(engine.PaserLAD(u"AB[aa]"_s));
 }
 
 // Whatever a text does, the record stays one that can be shown, solved and written.
@@ -307,17 +344,17 @@ TEST(HostileText, EndsInAnErrorOrAPartialTree) {
   Fill(record);
   const QString seeds[] = {
       CSGF::ChessData2SGF(record, Game()),
-      u"(;SZ[19]SE[W]AB[qa][rb][pc]AW[qb][pa]C[a]TR[aa](;W[ra]LB[sa:A];B[sb](;W[sa]C[正解])(;W[sc]))(;W[sb]))"_qs,
+      u"(;SZ[19]SE[W]AB[qa][rb][pc]AW[qb][pa]C[a]TR[aa](;W[ra]LB[sa:A];B[sb](;W[sa]C[正解])(;W[sc]))(;W[sb]))"_s,
       uR"({"allcomment":[{"round":2,"richcomment":[)"
-      uR"({"type":1,"comment":"x","user":{"id":7,"namegradetxt":"n"}}]}]})"_qs,
+      uR"({"type":1,"comment":"x","user":{"id":7,"namegradetxt":"n"}}]}]})"_s,
       uR"({"uid":1,"localseq":2,"operatecount":1,)"
-      uR"("0":{"type":"1","branchround":"1","set_piece":"1025"}})"_qs,
+      uR"("0":{"type":"1","branchround":"1","set_piece":"1025"}})"_s,
   };
   std::mt19937 random(7);
   const auto pick = [&](qsizetype below) {
     return static_cast<qsizetype>(random() % std::max<qsizetype>(below, 1));
   };
-  const QString parts = u"[]();:{}\"BWACTRLZ0-9.as\\\0\uffff"_qs;
+  const QString parts = u"[]();:{}\"BWACTRLZ0-9.as\\\0\uffff"_s;
   for (int round = 0; round < 30'000; ++round) {
     QString text = seeds[round % std::size(seeds)];
     for (int change = pick(4); change >= 0; --change) {
@@ -345,10 +382,10 @@ TEST(HostileText, EndsInAnErrorOrAPartialTree) {
 }
 
 TEST(HostileText, IsLimited) {
-  EXPECT_FALSE(Reading(u"(;SZ[19]"_qs + u"(;B[aa]"_qs.repeated(100'000), CSGF::PROBLEM).whole);
-  Use(u"(;SZ[19]"_qs + u"(;B[aa]"_qs.repeated(10'000));
-  Use(u"(;SZ[19];B[aa]"_qs + u"("_qs.repeated(10'000) + u")"_qs.repeated(10'000));
-  const Reading large(u"(;SZ[9]"_qs + u";B[aa]"_qs.repeated(1'000'000));
+  EXPECT_FALSE(Reading(u"(;SZ[19]"_s + u"(;B[aa]"_s.repeated(100'000), CSGF::PROBLEM).whole);
+  Use(u"(;SZ[19]"_s + u"(;B[aa]"_s.repeated(10'000));
+  Use(u"(;SZ[19];B[aa]"_s + u"("_s.repeated(10'000) + u")"_s.repeated(10'000));
+  const Reading large(u"(;SZ[9]"_s + u";B[aa]"_s.repeated(1'000'000));
   EXPECT_FALSE(large.whole);
   EXPECT_EQ(large.Tree(), "setup main");
 }

@@ -1,5 +1,7 @@
 #include "board/formats/sgf_text.h"
 
+#include "engine/literals.h"
+
 namespace {
 
 struct MarkTag {
@@ -44,7 +46,7 @@ void SgfScanner::ReadValues() {
   name_ = text_.sliced(name, at_ - 1 - name);
   values_.clear();
   for (;;) {
-    const qsizetype end = text_.indexOf(u']', at_);
+    const qsizetype end = EndOfValue(text_, at_);
     cut_ = end < 0;
     values_.push_back(text_.sliced(at_, (cut_ ? text_.size() : end) - at_));
     at_ = cut_ ? text_.size() : end + 1;
@@ -53,6 +55,24 @@ void SgfScanner::ReadValues() {
     if (next == text_.size() || text_[next] != u'[') return;
     at_ = next + 1;
   }
+}
+
+QString SgfScanner::Text() const {
+  return Unescaped(First());
+}
+
+qsizetype EndOfValue(QStringView text, qsizetype from) {
+  for (qsizetype at = from; at < text.size(); at += text[at] == u'\\' ? 2 : 1)
+    if (text[at] == u']') return at;
+  return -1;
+}
+
+QString Unescaped(QStringView value) {
+  return value.toString().replace(u"\\]"_s, u"]"_s).replace(u"\\\\"_s, u"\\"_s);
+}
+
+bool NamesPass(QStringView move) {
+  return move.isEmpty() || move == u"tt";
 }
 
 std::optional<QPoint> PaserCoordinate(QStringView value) {
@@ -99,9 +119,9 @@ QString MakeRefPoints(const ReferencePoints& marks) {
       if (tag.type != mark.type) continue;
       if (tag.name != open) text += open = tag.name;
       text += u'[' + MakerCoordinate(mark.x, mark.y);
+      const bool writable = mark.character && mark.character != u']' && mark.character != u'\\';
       if (mark.type == ReferencePointType::RPT_ALPHABET)
-        text += u':' +
-                QString(mark.character && mark.character != u']' ? QChar(mark.character) : QChar(u'A' + i));
+        text += u':' + QString(writable ? QChar(mark.character) : QChar(u'A' + i));
       text += u']';
     }
   }
@@ -109,5 +129,5 @@ QString MakeRefPoints(const ReferencePoints& marks) {
 }
 
 QString MakeComment(const QString& comment) {
-  return u"C["_qs + QString(comment).remove(u']') + u']';
+  return u"C["_s + QString(comment).remove(u']').replace(u'\\', u"\\\\"_s) + u']';
 }

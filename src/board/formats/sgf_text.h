@@ -7,7 +7,7 @@
 #include "board/model/set_piece.h"
 
 // What game records, problems and lessons have in common as text: nodes, groups, and properties with values
-// in brackets. The texts know no escapes, so a value ends at its first "]".
+// in brackets. In a value a backslash stands before a "]" that doesn't end it, and before a backslash.
 
 // Walks a text once, token by token, without copying it. What belongs to no token is passed over.
 class SgfScanner {
@@ -22,6 +22,7 @@ class SgfScanner {
   bool Is(QStringView name) const { return name_ == name; }
   const std::vector<QStringView>& Values() const { return values_; }
   QStringView First() const { return values_.front(); }
+  QString Text() const;              // the first value without its escapes
   bool Cut() const { return cut_; }  // the text ended inside its last value
 
  private:
@@ -33,6 +34,10 @@ class SgfScanner {
   std::vector<QStringView> values_;
   bool cut_ = false;
 };
+
+qsizetype EndOfValue(QStringView text, qsizetype from);  // its "]"; -1 without one
+QString Unescaped(QStringView value);
+bool NamesPass(QStringView move);
 
 // Two letters, the column first. They aren't held against any board: boards pass over what lies outside.
 std::optional<QPoint> PaserCoordinate(QStringView value);

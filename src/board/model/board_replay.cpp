@@ -5,6 +5,11 @@
 void BoardData::Replay(const SetPieces& moves) {
   int taken;
   for (const SetPiecePtr& move : moves) {
+    if (move->IsPass()) {
+      _takenCells.clear();
+      ResetKo();
+    }
+    if (!move->IsStone()) continue;
     _currStone = move->side;
     PutStone(move->x, move->y, taken);
   }

@@ -166,6 +166,7 @@ PutStoneResult ChessData::PutSequenceRemote(const Vector<int>& moves, StoneColor
 
 void ChessData::SkipRound() {
   SkipRoundRemote();
+  _board.SetCurrStone(currStone());
 }
 
 void ChessData::SkipRoundRemote() {
@@ -194,7 +195,8 @@ void ChessData::MergedToMainBranch(const SetPieceBranch& branch) {
   StoneColor stone;
   int taken;
   const SetPieces moves = branch;  // the branch may be the line that grows
-  for (const SetPiecePtr& move : moves) PutStone(move->x, move->y, stone, taken, false, true, move->side);
+  for (const SetPiecePtr& move : moves)
+    if (move->IsStone()) PutStone(move->x, move->y, stone, taken, false, true, move->side);
   setCurrStone(branch.currStone, false);
 }
 

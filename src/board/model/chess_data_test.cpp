@@ -3,6 +3,7 @@
 #include <random>
 
 #include "board/model/board_state.h"
+#include "engine/literals.h"
 
 namespace {
 
@@ -168,7 +169,7 @@ TEST(ChessData, CopiesKeepTheStartPosition) {
     EXPECT_EQ(BoardState(copy.boardData()), BoardState(record.boardData()));
 
     // Nothing is shared, and a new game in the same record starts afresh.
-    copy.setPieceData().GetBranch(0, 0, 0)->at(0)->comment = u"x"_qs;
+    copy.setPieceData().GetBranch(0, 0, 0)->at(0)->comment = u"x"_s;
     EXPECT_TRUE(record.setPieceData()._mainBranch->at(0)->comment.isEmpty());
     copy.Init(9, 0, nullptr, 0, true);
     EXPECT_EQ(copy.boardData().GetCurBoardCellData(), QString(361, u'0'));

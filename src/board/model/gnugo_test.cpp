@@ -8,6 +8,7 @@
 #include <random>
 
 #include "board/model/board_data.h"
+#include "engine/literals.h"
 
 namespace {
 
@@ -38,10 +39,10 @@ class GnuGo {
     process_.waitForFinished();
   }
   bool Start() {
-    QString program = QStandardPaths::findExecutable(u"gnugo"_qs);
-    if (program.isEmpty()) program = QStandardPaths::findExecutable(u"gnugo"_qs, {u"/usr/games"_qs});
+    QString program = QStandardPaths::findExecutable(u"gnugo"_s);
+    if (program.isEmpty()) program = QStandardPaths::findExecutable(u"gnugo"_s, {u"/usr/games"_s});
     if (program.isEmpty()) return false;
-    process_.start(program, {u"--mode"_qs, u"gtp"_qs});
+    process_.start(program, {u"--mode"_s, u"gtp"_s});
     return process_.waitForStarted();
   }
   void Send(const QString& command) { Expect(command, std::nullopt); }
@@ -55,7 +56,7 @@ class GnuGo {
     QByteArray answers;
     while (answers.count("\n\n") < static_cast<int>(expected_.size()) && process_.waitForReadyRead(20000))
       answers += process_.readAllStandardOutput();
-    const QStringList all = QString::fromUtf8(answers).split(u"\n\n"_qs);
+    const QStringList all = QString::fromUtf8(answers).split(u"\n\n"_s);
     ASSERT_GT(all.size(), static_cast<int>(expected_.size())) << "GNU Go went silent";
     for (size_t i = 0; i < expected_.size(); ++i) {
       const auto& [command, points] = expected_[i];
@@ -82,8 +83,8 @@ class GnuGo {
 void PlayBeside(GnuGo& other, int size, std::mt19937& random, int& moves) {
   BoardData board;
   board.Init(size, 0, nullptr, 0, true);
-  other.Send(u"boardsize %1"_qs.arg(size));
-  other.Send(u"clear_board"_qs);
+  other.Send(u"boardsize %1"_s.arg(size));
+  other.Send(u"clear_board"_s);
   StoneColor color = SC_BLACK;
   bool passed = false;
   for (int turn = 0; turn < size * size * 2; ++turn, color = ChessUtil::GetOpponentStone(color)) {
@@ -91,11 +92,11 @@ void PlayBeside(GnuGo& other, int size, std::mt19937& random, int& moves) {
     const QString name = QString::fromLatin1(Name(color));
     BoardData there = board;
     if (passed) there.ResetKo();  // a pass lifts the ko for GNU Go, not for us
-    other.Expect(u"all_legal "_qs + name, Points(there, [&](int x, int y) { return there.CanMoveAt(x, y); }));
+    other.Expect(u"all_legal "_s + name, Points(there, [&](int x, int y) { return there.CanMoveAt(x, y); }));
     const QSet<QString> legal = Points(board, [&](int x, int y) { return board.CanMoveAt(x, y); });
     const int point = legal.isEmpty() || random() % 50 == 0 ? -1 : static_cast<int>(random() % legal.size());
     if (point == -1) {
-      other.Send(u"play %1 pass"_qs.arg(name));
+      other.Send(u"play %1 pass"_s.arg(name));
       passed = true;
       continue;
     }
@@ -105,15 +106,15 @@ void PlayBeside(GnuGo& other, int size, std::mt19937& random, int& moves) {
       const int x = at % size, y = at / size;
       if (!board.CanMoveAt(x, y) || left-- > 0) continue;
       ASSERT_EQ(board.PutStone(x, y, taken), PutStoneResult::PUTSTONE_SUCCESS);
-      other.Send(u"play %1 %2"_qs.arg(name, Vertex(x, y, size)));
+      other.Send(u"play %1 %2"_s.arg(name, Vertex(x, y, size)));
       break;
     }
     ++moves;
     for (const StoneColor side : {SC_BLACK, SC_WHITE})
-      other.Expect(u"list_stones "_qs + QString::fromLatin1(Name(side)),
+      other.Expect(u"list_stones "_s + QString::fromLatin1(Name(side)),
                    Points(board, [&](int x, int y) { return board.GetCell(x, y).stone == side; }));
-    other.Expect(u"captures black"_qs, QSet<QString>{QString::number(board.blackTaken())});
-    other.Expect(u"captures white"_qs, QSet<QString>{QString::number(board.whiteTaken())});
+    other.Expect(u"captures black"_s, QSet<QString>{QString::number(board.blackTaken())});
+    other.Expect(u"captures white"_s, QSet<QString>{QString::number(board.whiteTaken())});
   }
   other.Compare();
 }

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "board/model/set_piece_data.h"
+#include "engine/literals.h"
 #include "protocol/transit/messages/transit.pb.h"
 
 namespace {
@@ -112,10 +113,10 @@ TEST(SetPieceBranch, SelectsTheVariationAndItsView) {
 TEST(SetPieceBranch, FindsTheFirstCorrectLine) {
   auto root = Line(0);
   auto wrong = Line(2);
-  wrong->AddBranch(3, Line(1, u"失败"_qs), false);
-  wrong->AddBranch(2, Line(1, u"白死,正解"_qs), false);
+  wrong->AddBranch(3, Line(1, u"失败"_s), false);
+  wrong->AddBranch(2, Line(1, u"白死,正解"_s), false);
   root->AddBranch(1, wrong, false);
-  root->AddBranch(1, Line(3, u"right"_qs), false);
+  root->AddBranch(1, Line(3, u"right"_s), false);
   BranchInfos path;
   int view = 0;
   ASSERT_TRUE(root->GetCorrectPath(path, view));
@@ -184,15 +185,15 @@ TEST(SetPieceData, DeletingTheCurrentLineReturnsToTheMainOne) {
 
 TEST(SetPieceData, ReadsRichCommentsOfTheMainLine) {
   SetPieceData tree = Game(2);
-  EXPECT_FALSE(tree.ParseMainBranchRichCommentFromJsonUTF8(u"{\"allcomment\":["_qs));
-  EXPECT_FALSE(tree.ParseMainBranchRichCommentFromJsonUTF8(u"[1]"_qs));
+  EXPECT_FALSE(tree.ParseMainBranchRichCommentFromJsonUTF8(u"{\"allcomment\":["_s));
+  EXPECT_FALSE(tree.ParseMainBranchRichCommentFromJsonUTF8(u"[1]"_s));
   EXPECT_TRUE(tree.ParseMainBranchRichCommentFromJsonUTF8(
       u"{\"allcomment\":[{\"round\":99,\"richcomment\":[]},{\"round\":2,\"richcomment\":[{\"type\":1,"
       u"\"comment\":\"好\","
-      u"\"user\":{\"id\":10001,\"namegradetxt\":\"n\"}},{\"type\":1,\"comment\":\"\"}]}]}"_qs));
+      u"\"user\":{\"id\":10001,\"namegradetxt\":\"n\"}},{\"type\":1,\"comment\":\"\"}]}]}"_s));
   const SP_RichCommentArray& comments = tree.GetSetPiece(2)->spRichCommentAry;
   ASSERT_EQ(comments.size(), 1);
-  EXPECT_EQ(comments[0]->m_wstrComment, u"好"_qs);
+  EXPECT_EQ(comments[0]->m_wstrComment, u"好"_s);
   EXPECT_EQ(comments[0]->m_clsSQUserInfo.m_n64ID, 10001);
 }
 

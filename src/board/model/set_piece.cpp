@@ -54,8 +54,10 @@ SetPiece& SetPiece::TransSetpiece(RectDirect direct, int source, int dest) {
   const bool right = direct == RectDirect::TopRight || direct == RectDirect::BottomRight;
   const bool bottom = direct == RectDirect::BottomLeft || direct == RectDirect::BottomRight;
   const int dx = right ? dest - source : 0, dy = bottom ? dest - source : 0;
-  x += dx;
-  y += dy;
+  if (!IsPass()) {
+    x += dx;
+    y += dy;
+  }
   for (ReferencePoint& mark : referencePoints) {
     mark.x += dx;
     mark.y += dy;

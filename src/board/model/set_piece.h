@@ -75,6 +75,11 @@ class SetPiece {
   SetPiece() = default;
   SetPiece(int x, int y, StoneColor side) : side(side), x(x), y(y) {}
 
+  // Only the tree of a problem holds passes: there the reply to a move may be to do nothing.
+  static SetPiece Pass(StoneColor side) { return {-1, -1, side}; }
+  bool IsPass() const { return x == -1 && y == -1; }
+  bool IsStone() const { return ChessUtil::IsStone(side) && !IsPass(); }
+
   void fromProto(int packed);  // an entry of a packed move list: a stone, or one more mark
   void fromProto(const proto::game::SetPiece& record);
   bool fromProto(const proto::Comment& record);  // false, nothing changed: without set_piece_type

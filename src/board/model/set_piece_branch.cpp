@@ -1,4 +1,5 @@
 #include "board/model/set_piece_branch.h"
+#include "engine/literals.h"
 
 #include "foundation/log.h"
 #include "game/messages/game_comments.pb.h"
@@ -59,9 +60,9 @@ void SetPieceBranch::ResetAll() {
 }
 
 StoneColor SetPieceBranch::GetCurrStone(int index) const {
-  if (index == size()) return currStone;
-  const SetPiecePtr& piece = GetSetPiece(index);
-  return piece ? piece->side : StoneColor::SC_NONE;
+  if (index < 0 || index > size()) return StoneColor::SC_NONE;
+  while (index < size() && !ChessUtil::IsStone(at(index)->side)) ++index;
+  return index == size() ? currStone : at(index)->side;
 }
 
 const SetPieceBranch* SetPieceBranch::GetBranch(int round, int index) const {
@@ -120,14 +121,15 @@ const ReferencePoints* SetPieceBranch::GetReferencePoints(int index) const {
 
 ChessRect SetPieceBranch::GetRect() const {
   ChessRect rect;
-  for (const SetPiecePtr& piece : *this) rect.SetRect(*piece);
+  for (const SetPiecePtr& piece : *this)
+    if (piece->IsStone()) rect.SetRect(*piece);
   for (const auto& [round, variations] : _branches)
     for (const SetPieceBranchPtr& variation : *variations) rect.MergeRect(variation->GetRect());
   return rect;
 }
 
 bool SetPieceBranch::CorrectAnswer() const {
-  static const QString kRight[] = {u"正解"_qs, u"正确"_qs, u"Right"_qs, u"RIGHT"_qs, u"right"_qs};
+  static const QString kRight[] = {u"正解"_s, u"正确"_s, u"Right"_s, u"RIGHT"_s, u"right"_s};
   return !empty() && std::any_of(std::begin(kRight), std::end(kRight),
                                  [this](const QString& word) { return back()->comment.contains(word); });
 }
@@ -139,14 +141,14 @@ void SetPieceBranch::PutStone(int x, int y, StoneColor color) {
 
 void SetPieceBranch::EraseLast() {
   if (empty()) return;
-  currStone = back()->side;
+  currStone = GetCurrStone(size() - 1);
   pop_back();
 }
 
 StoneColor SetPieceBranch::SetColorByCurBranchLashViewRound() {
   const SetPieceBranch* line = GetCurrBranch();
   if (!line) {
-    Log::Error(MT::Undefined, u"no variation %1 at round %2"_qs.arg(_branchIndex).arg(_branchRound));
+    Log::Error(MT::Undefined, u"no variation %1 at round %2"_s.arg(_branchIndex).arg(_branchRound));
     return currStone;
   }
   const StoneColor first = line->GetCurrStone(0);

@@ -69,7 +69,8 @@ class SetPieceBranch : public SetPieces {
   void ResetAll();  // with all variations
 
   const SetPiecePtr& GetSetPiece(int index) const { return (*this)[index]; }
-  StoneColor GetCurrStone(int index) const;  // of the move at the index; to move when that is the length
+  // Of the move at the index, or of the next one where there are only marks; to move when that is the length.
+  StoneColor GetCurrStone(int index) const;
   // Round 0 is the line itself. These give none for what doesn't exist.
   SetPieceBranch* GetBranch(int round, int index);
   const SetPieceBranch* GetBranch(int round, int index) const;

@@ -1,4 +1,5 @@
 #include "board/model/set_piece_data.h"
+#include "engine/literals.h"
 
 #include <QDebug>
 
@@ -270,7 +271,7 @@ bool SetPieceData::fromProto(const proto::SetPieceBranch& record) {
   if (record.start_round() == 0) return _mainBranch->fromProto(record);
   int index;
   SetPieceBranch* variation = CreateBranch(record.start_round(), index, BRANCH_COMMENT);
-  if (!variation) qCritical().noquote() << u"服务器数据错误"_qs;
+  if (!variation) qCritical().noquote() << u"服务器数据错误"_s;
   return variation && variation->fromProto(record);
 }
 
@@ -289,7 +290,7 @@ bool SetPieceData::ParseMainBranchRichCommentFromJsonUTF8(const QString& json) {
 }
 
 bool SetPieceData::ParseMainBranchRichCommentFromJsonValue(const Json& value, SetPieceBranch& mainBranch) {
-  if (!value.Has(u"round"_qs) || !value.Has(u"richcomment"_qs)) return false;
+  if (!value.Has(u"round"_s) || !value.Has(u"richcomment"_s)) return false;
   const SetPiecePtr& piece = mainBranch.GetSetPiece(value["round"].ToInt() - 1);
   return piece && piece->ParseRichCommentFromJsonValue(value);
 }

@@ -1,4 +1,5 @@
 #include "board/problems/grinder_room.h"
+#include "engine/literals.h"
 
 #include <QDebug>
 #include <QElapsedTimer>
@@ -37,10 +38,14 @@ void GrinderRoom::EndSeeAnswer() {
   IsSeeAnswer = false;
 }
 
-// The stones go on the copy's own main line, so that a try has no variation to keep apart.
+// The stones go on the copy's own main line, so that a try has no variation to keep apart. The answers stay
+// behind: stepping forward would lay them out.
 void GrinderRoom::StartTry() {
   refRoom = std::make_shared<RefBookRoom>();
   refRoom->fromRoom(*ladRoom, false);
+  ChessData& record = refRoom->GetChessData();
+  record.setPieceData().preFromProto(0, ladRoom->m_editBranch->GetCurrStone(0));
+  record.postFromProto(1);
   IsTry = true;
 }
 
@@ -49,8 +54,13 @@ void GrinderRoom::StartTryInSeeAnswerStatusByHand(int) {
   const SetPieceBranch& answer = *ladRoom->m_editBranch;
   StoneColor stone;
   int taken;
-  for (int i = 0; i < answer.GetLastViewRound(); ++i)
-    refRoom->GetChessData().PutStone(answer[i]->x, answer[i]->y, stone, taken, true, true, answer[i]->side);
+  for (int i = 0; i < answer.GetLastViewRound(); ++i) {
+    if (answer[i]->IsPass()) {
+      refRoom->GetChessData().SkipRound();
+    } else {
+      refRoom->GetChessData().PutStone(answer[i]->x, answer[i]->y, stone, taken, true, true, answer[i]->side);
+    }
+  }
 }
 
 bool GrinderRoom::Forward(int hand) {
@@ -76,7 +86,7 @@ void GrinderRoom::MoveNextStep(int& correct) {
   QElapsedTimer timer;
   timer.start();
   ladRoom->GetNextMove(correct);
-  qDebug().noquote() << u"白棋落子用时=%1毫秒"_qs.arg(timer.elapsed());
+  qDebug().noquote() << u"白棋落子用时=%1毫秒"_s.arg(timer.elapsed());
 }
 
 bool GrinderRoom::IsThisHandIsSameWithRightBranch(int row, int col, StoneColor color) const {

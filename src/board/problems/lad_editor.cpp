@@ -1,4 +1,5 @@
 #include "board/problems/lad_editor.h"
+#include "engine/literals.h"
 
 #include "board/formats/csgf.h"
 
@@ -35,11 +36,27 @@ void LADEditor::EditInitColor(StoneColor color) {
 }
 
 void LADEditor::EditInitPutStone(int x, int y, StoneColor color) {
+  const int before = Setup().size();
+  EditInitStoneErase(x, y);
+  if (Setup().size() == before) Setup().push_back(std::make_shared<SetPiece>(x, y, color));
+  room_->EditRegenerate();
+}
+
+void LADEditor::EditInitStoneErase(int x, int y) {
   SetPieces others;
   for (const SetPiecePtr& stone : Setup())
     if (stone->x != x || stone->y != y) others.push_back(stone);
-  if (others.size() == Setup().size()) others.push_back(std::make_shared<SetPiece>(x, y, color));
   Setup() = others;
+  room_->EditRegenerate();
+}
+
+void LADEditor::EditInitRefErase(int x, int y) {
+  for (const SetPiecePtr& stone : Setup()) {
+    ReferencePoints others;
+    for (const ReferencePoint& mark : stone->referencePoints)
+      if (mark.x != x || mark.y != y) others.push_back(mark);
+    stone->referencePoints = others;
+  }
   room_->EditRegenerate();
 }
 
@@ -65,12 +82,7 @@ int LADEditor::EditInitPutRefpoint(int x, int y, ReferencePointType type) {
   const bool label = put && type == ReferencePointType::RPT_ALPHABET;
   if (label && ChooseLetterNum() == -1) return -1;
 
-  for (const SetPiecePtr& stone : Setup()) {
-    ReferencePoints others;
-    for (const ReferencePoint& mark : stone->referencePoints)
-      if (mark.x != x || mark.y != y) others.push_back(mark);
-    stone->referencePoints = others;
-  }
+  EditInitRefErase(x, y);
   if (put) {
     const int letter = label ? u'A' + ChooseLetterNum() : 0;
     Setup().back()->referencePoints.push_back({x, y, type, static_cast<char16_t>(letter)});
@@ -103,7 +115,7 @@ void LADEditor::EditSetComment(const QString& comment) {
 }
 
 void LADEditor::EditSetCorrect(bool bCorrect) {
-  if (bCorrect) EditSetComment(u"正解"_qs);
+  if (bCorrect) EditSetComment(u"正解"_s);
 }
 
 bool LADEditor::EditInsertBranch(bool bTrue) {

@@ -11,6 +11,8 @@ class LADEditor {
   void EditInitBoard();                                   // an empty one of 13 lines
   void EditInitColor(StoneColor color);                   // who begins; starts a new line
   void EditInitPutStone(int x, int y, StoneColor color);  // on an occupied point: takes the stone away
+  void EditInitStoneErase(int x, int y);
+  void EditInitRefErase(int x, int y);
   // Marks belong to the last setup stone. Gives 1: put, 3: taken away, 4: in place of another kind, -1: there
   // is no stone yet, or no letter left.
   int EditInitPutRefpoint(int x, int y, ReferencePointType type);

@@ -1,11 +1,12 @@
 #include "board/problems/lad_room.h"
+#include "engine/literals.h"
 
 #include "engine/clock.h"
 
 namespace {
 
 bool IsMarkedRight(const SetPiece& move) {
-  static const QString kWords[] = {u"正解"_qs, u"正确"_qs, u"RIGHT"_qs, u"right"_qs};
+  static const QString kWords[] = {u"正解"_s, u"正确"_s, u"RIGHT"_s, u"right"_s};
   return std::any_of(std::begin(kWords), std::end(kWords),
                      [&](const QString& word) { return move.comment.contains(word); });
 }
@@ -159,6 +160,14 @@ SetPiecePtr LADRoom::AutoPlaceStoneInTheNextRound(int curRound, int& result) con
   const SetPieces line = GetCorrectSetPiece();
   result = line.empty() ? 1 : line[curRound - 1] ? 0 : 2;
   return line.empty() ? std::make_shared<SetPiece>() : line[curRound - 1];
+}
+
+SetPiecePtr LADRoom::NextRightMove() {
+  const SetPieceBranch* line = GetCurrentBranch();
+  BranchInfos path;
+  int viewround = 0;
+  if (!line || !line->GetCorrectPath(path, viewround)) return nullptr;
+  return LineTo(*line, path)[line->GetLastViewRound()];
 }
 
 void LADRoom::GetAllPiece(Vector<PieceInfo>& pieces) const {

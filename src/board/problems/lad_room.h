@@ -38,6 +38,8 @@ class LADRoom : public Room {
   SetPieces GetCorrectSetPiece() const;  // its moves
   // The right move of a round. result: 0 found, 1 the problem has no right answer, 2 that ends before.
   SetPiecePtr AutoPlaceStoneInTheNextRound(int curRound, int& result) const;
+  // The solver's next move towards a right answer from where he has got to; none when there is no way.
+  SetPiecePtr NextRightMove();
 
   void Play(const SetPiecePtr& move);  // on the solver's line, whatever the tree says
   SetPieceBranch* GetCurrentBranch() { return Root().GetCurrBranchEx(); }

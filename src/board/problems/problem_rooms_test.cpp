@@ -5,6 +5,7 @@
 #include "board/problems/lad_editor.h"
 #include "board/rooms/room_manage.h"
 #include "engine/clock.h"
+#include "engine/literals.h"
 
 namespace {
 
@@ -15,7 +16,7 @@ using enum PutStoneResult;
 QString Problem(QChar a, QChar b) {
   const QString text =
       u"(;SZ[19]SE[%1]AB[pp][qp]AW[rp]C[start]LB[rq:A]"
-      u"(;%1[rr]C[good];%2[sr]C[reply];%1[rs]C[正解])(;%1[ss]C[trap];%2[rr]))"_qs;
+      u"(;%1[rr]C[good];%2[sr]C[reply];%1[rs]C[正解])(;%1[ss]C[trap];%2[rr]))"_s;
   return text.arg(a, b);
 }
 
@@ -99,6 +100,40 @@ TEST_P(Solving, TheAnswerAndTryingFromIt) {
   EXPECT_EQ(room.PutStone(11, 11, solver, correct), PUTSTONE_SUCCESS);
 }
 
+TEST(GrinderRoom, TheReplyMayBeAPass) {
+  GrinderRoom room(u"(;SZ[19]AB[sa]AW[qa](;B[rb];W[];B[pd]C[RIGHT]))"_s);
+  EXPECT_EQ(room.BoardSize(), 13);
+  int correct;
+  room.PutStone(1, 11, SC_BLACK, correct);
+  room.MoveNextStep(correct);
+  EXPECT_EQ(correct, 0);
+  EXPECT_EQ(room.GetCurStoneColor(), SC_BLACK);
+  EXPECT_EQ(room.PutStone(3, 9, SC_BLACK, correct), PUTSTONE_SUCCESS);
+  EXPECT_EQ(correct, 1);
+}
+
+TEST(GrinderRoom, TryingDoesNotGiveTheAnswerAway) {
+  GrinderRoom room(u"(;SZ[19]AB[aa][ba]AW[ca][cb];W[bb];B[ac];W[ab]C[RIGHT])"_s);
+  room.StartTry();
+  room.Forward(0);
+  const Room::SliceInfo shown = room.GetCurHandBoardSliceInfo();
+  EXPECT_EQ(shown._pCells[0][0].stone, SC_BLACK);
+  EXPECT_EQ(shown._pCells[1][1].stone, SC_NONE);
+  EXPECT_EQ(room.GetCurStoneColor(), SC_WHITE);
+}
+
+TEST(LADRoom, KnowsTheWayOnFromAnyRightLine) {
+  GrinderRoom room(
+      u"(;SZ[9]AB[aa](;B[ii];W[hh])(;B[bb];W[cc];B[dd]C[RIGHT])(;B[ee];W[ff](;B[ab])(;B[gg]C[RIGHT])))"_s);
+  EXPECT_EQ(room.ladRoom->NextRightMove()->x, 1);
+  int correct;
+  room.PutStone(4, 4, SC_BLACK, correct);
+  room.MoveNextStep(correct);
+  EXPECT_EQ(room.ladRoom->NextRightMove()->x, 6);
+  room.PutStone(1, 0, SC_BLACK, correct);
+  EXPECT_FALSE(room.ladRoom->NextRightMove());
+}
+
 TEST(LADRoom, RightMoveOfARound) {
   const auto room = RoomManage::Inst().GetNewLADRoom();
   EXPECT_EQ(RoomManage::Inst().GetLADRoom(), room);
@@ -112,7 +147,7 @@ TEST(LADRoom, RightMoveOfARound) {
   EXPECT_EQ(result, 0);
   room->AutoPlaceStoneInTheNextRound(4, result);
   EXPECT_EQ(result, 2);
-  read(u"(;AB[aa](;B[bb]))"_qs);  // the former problem is gone
+  read(u"(;AB[aa](;B[bb]))"_s);  // the former problem is gone
   EXPECT_EQ(room->GetChessData().boardData().Size(), 19);
   EXPECT_EQ(room->GetInitRect().rightbottom->x, 0);
   EXPECT_FALSE(room->GetCorrectPath());
@@ -141,7 +176,7 @@ TEST(LADEditor, MakesAProblemThatCanBeSolved) {
   editor.EditInitBoard();
   EXPECT_EQ(editor.EditInitPutRefpoint(1, 1, RPT_TRIANGLE), -1);
   for (const auto& [x, y] : {std::pair(1, 1), {2, 1}, {2, 1}}) editor.EditInitPutStone(x, y, SC_WHITE);
-  editor.SetTitle(u"白先"_qs);
+  editor.SetTitle(u"白先"_s);
   EXPECT_EQ(editor.EditInitPutRefpoint(5, 5, RPT_ALPHABET), 1);
   EXPECT_EQ(editor.EditInitPutRefpoint(6, 5, RPT_ALPHABET), 1);
   EXPECT_EQ(editor.EditInitPutRefpoint(5, 5, RPT_TRIANGLE), 4);

@@ -1,4 +1,5 @@
 #include "board/rooms/game.h"
+#include "engine/literals.h"
 
 #include "foundation/display/ui_helper.h"
 #include "game/messages/kobachess.pb.h"
@@ -153,7 +154,7 @@ float Game::GetKomi(float handicap, ChessRule chessRule) {
 
 QString Game::GetKomiTip(int komi, ChessRule chessRule) {
   const bool chinese = chessRule == ChessRule::CHINA;
-  if (komi == 0 || (!chinese && chessRule != ChessRule::JAPAN)) return chinese ? u"无贴子"_qs : u"无贴目"_qs;
-  if (chinese) return u"黑贴"_qs + UIHelper::GetChineseKomi(komi / 100.0);
-  return u"黑贴%1目"_qs.arg(komi / 100.0);
+  if (komi == 0 || (!chinese && chessRule != ChessRule::JAPAN)) return chinese ? u"无贴子"_s : u"无贴目"_s;
+  if (chinese) return u"黑贴"_s + UIHelper::GetChineseKomi(komi / 100.0);
+  return u"黑贴%1目"_s.arg(komi / 100.0);
 }

@@ -1,4 +1,5 @@
 #include "board/rooms/live_room.h"
+#include "engine/literals.h"
 
 #include "board/rooms/local_room.h"
 #include "foundation/log.h"
@@ -42,7 +43,7 @@ void LiveRoom::SetPieceRemote(int setPiece, qint64, bool fromSource, int cutToRo
   StoneColor color;
   ChessUtil::ParseServerSetPiece(setPiece, x, y, color);
   if (PutStoneRemote(x, y, color, taken, fromSource, cutToRound) != PutStoneResult::PUTSTONE_SUCCESS)
-    Log::Warn(MT::Live, u"the board refuses the broadcast's move %1,%2"_qs.arg(x).arg(y));
+    Log::Warn(MT::Live, u"the board refuses the broadcast's move %1,%2"_s.arg(x).arg(y));
   HandOver(color);
 }
 
@@ -63,6 +64,10 @@ bool LiveRoom::BeginGame(const GameUserInfoPtr& black, const GameUserInfoPtr& wh
                          const GameUserInfoPtr& explainer, const GameRule& rule, int roomno, qint64 game_no) {
   Reset();
   BeginRecord(black, white, rule);
+  // A broadcast is counted as its flag says, whatever family its rule names. Capture Go needs its stones.
+  GameRule byFlag = rule;
+  if (!rule.IsChiZiRule()) byFlag.setChessRule(ChessRule::UNKOWN);
+  ResetRecord(_chessData, byFlag);
   _game->SetExplainer(explainer);
   _game->ResetPlayerData(UtilityTools::GetTickCount());
   _game->SetGameNo(game_no);

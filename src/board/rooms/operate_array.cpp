@@ -1,4 +1,5 @@
 #include "board/rooms/operate_array.h"
+#include "engine/literals.h"
 
 #include <QString>
 
@@ -43,18 +44,18 @@ std::vector<proto::game::SetPieceNotify> OperateArray::GetSetPieceNotifyList() c
 
 QString OperateArray::ToJsonString(int64_t uid, const proto::game::RoomKey& roomKey) const {
   const auto number = [](bool present, int64_t value) { return present ? Json(value) : Json(); };
-  Json json = Json::MakeMap({{u"uid"_qs, uid},
-                             {u"roomid"_qs, number(roomKey.has_room_id(), roomKey.room_id())},
-                             {u"serverid"_qs, number(roomKey.has_server_id(), roomKey.server_id())},
-                             {u"servertype"_qs, number(roomKey.has_server_type(), roomKey.server_type())},
-                             {u"createtime"_qs, number(roomKey.has_create_time(), roomKey.create_time())},
-                             {u"localseq"_qs, localseq},
-                             {u"operatecount"_qs, size()}});
+  Json json = Json::MakeMap({{u"uid"_s, uid},
+                             {u"roomid"_s, number(roomKey.has_room_id(), roomKey.room_id())},
+                             {u"serverid"_s, number(roomKey.has_server_id(), roomKey.server_id())},
+                             {u"servertype"_s, number(roomKey.has_server_type(), roomKey.server_type())},
+                             {u"createtime"_s, number(roomKey.has_create_time(), roomKey.create_time())},
+                             {u"localseq"_s, localseq},
+                             {u"operatecount"_s, size()}});
   for (int i = 0; i < size(); ++i) {
     const SetOperate& operate = (*this)[i];
-    json.Set(QString::number(i), Json::MakeMap({{u"type"_qs, QString::number(static_cast<int>(operate.type))},
-                                                {u"branchround"_qs, QString::number(operate.branchround)},
-                                                {u"set_piece"_qs, QString::number(operate.set_piece)}}));
+    json.Set(QString::number(i), Json::MakeMap({{u"type"_s, QString::number(static_cast<int>(operate.type))},
+                                                {u"branchround"_s, QString::number(operate.branchround)},
+                                                {u"set_piece"_s, QString::number(operate.set_piece)}}));
   }
   return QString::fromUtf8(json.Write());
 }

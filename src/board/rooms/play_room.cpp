@@ -1,4 +1,5 @@
 #include "board/rooms/play_room.h"
+#include "engine/literals.h"
 
 #include "foundation/log.h"
 
@@ -154,7 +155,7 @@ void PlayRoom::SetPieceRemote(int setPiece, qint64 uid, bool fromSource, int cut
   StoneColor color;
   ChessUtil::ParseServerSetPiece(setPiece, x, y, color);
   if (PutStoneRemote(x, y, color, taken, fromSource, cutToRound) != PUTSTONE_SUCCESS)
-    Log::Warn(MT::Gaming, u"the board refuses the server's move %1,%2"_qs.arg(x).arg(y));
+    Log::Warn(MT::Gaming, u"the board refuses the server's move %1,%2"_s.arg(x).arg(y));
   HandOver(color);
 }
 

@@ -1,4 +1,5 @@
 #include "board/rooms/room_manage.h"
+#include "engine/literals.h"
 
 #include <QDebug>
 
@@ -62,7 +63,7 @@ std::shared_ptr<ChessbookRoom> RoomManage::GetBookRoom(const QString& bookId, co
       header.rule().setChineseRule(chessbook->rule == 1);
     }
   }
-  qInfo().noquote() << u"加入棋谱房间："_qs + bookId;
+  qInfo().noquote() << u"加入棋谱房间："_s + bookId;
   return room;
 }
 

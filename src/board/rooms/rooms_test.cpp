@@ -4,6 +4,7 @@
 
 #include "board/model/board_state.h"
 #include "board/rooms/room_manage.h"
+#include "engine/literals.h"
 #include "game/messages/game.pb.h"
 #include "live/messages/broadcast.pb.h"
 #include "protocol/transit/messages/transit.pb.h"
@@ -233,6 +234,10 @@ TEST(RefBookRoom, WorksOnItsOwnVariation) {
 
 TEST(LiveRoom, AppliesTheBroadcast) {
   LiveRoom room;
+  GameRule flagged = Rule(9, ChessRule::JAPAN);
+  flagged.setChineseRule(true);
+  room.BeginGame(Player(kBlack), Player(kWhite), Player(33), flagged, 5, 76);
+  EXPECT_TRUE(room.GetChessData().boardData().chineseRule());
   room.BeginGame(Player(kBlack), Player(kWhite), Player(33), Rule(9, ChessRule::CHIZI), 5, 77);
   EXPECT_EQ(room.GetChessData().boardData().GetCell(4, 4).stone, SC_WHITE);
   EXPECT_EQ(room.CanSetPutLocal(33, kMain), SPT_BOARDCAST);
@@ -272,7 +277,7 @@ TEST(OperateArray, SurvivesItsTextForm) {
   EXPECT_TRUE(text.startsWith(
       u"{\"uid\":7,\"roomid\":3,\"serverid\":2,\"servertype\":31000,\"createtime\":5000000000,"
       u"\"localseq\":3,\"operatecount\":3,\"0\":{\"type\":\"1\",\"branchround\":\"0\","
-      u"\"set_piece\":\"1507\"}"_qs))
+      u"\"set_piece\":\"1507\"}"_s))
       << text.toStdString();
   OperateArray read;
   int64_t uid;
@@ -306,14 +311,14 @@ TEST(RoomManage, KeepsRoomsByKey) {
   rooms.RemoveLiveRoom(key);
   EXPECT_NE(rooms.GetLiveRoom(key), live);
 
-  EXPECT_NE(rooms.GetChessbookRoom(u"9"_qs), rooms.GetChessbookRoom(u"9"_qs));
+  EXPECT_NE(rooms.GetChessbookRoom(u"9"_s), rooms.GetChessbookRoom(u"9"_s));
   auto book = std::make_shared<PCChessBook>();
   book->gameType = PCChessBookType::BS;
   book->white_uid = kWhite;
-  const auto stored = rooms.GetBookRoom(u"9"_qs, std::make_shared<Game>(), nullptr, book);
+  const auto stored = rooms.GetBookRoom(u"9"_s, std::make_shared<Game>(), nullptr, book);
   EXPECT_EQ(stored->Game().rule().GameType(), GameType::GT_MATCH);
   EXPECT_EQ(stored->Game().GetPlayerColor(kWhite), SC_WHITE);
-  EXPECT_EQ(rooms.GetBookRoom(u"9"_qs, nullptr, nullptr, nullptr), stored);
+  EXPECT_EQ(rooms.GetBookRoom(u"9"_s, nullptr, nullptr, nullptr), stored);
   Services::DropAll();
 }
 
@@ -333,9 +338,9 @@ TEST(Game, GradesKomiAndResults) {
   EXPECT_FLOAT_EQ(Game::GetKomi(0, ChessRule::CHINA), 3.75f);
   EXPECT_FLOAT_EQ(Game::GetKomi(1, ChessRule::CHINA), 0);
   EXPECT_FLOAT_EQ(Game::GetKomi(4, ChessRule::CHINA), 2);
-  EXPECT_EQ(Game::GetKomiTip(650, ChessRule::JAPAN), u"黑贴6.5目"_qs);
-  EXPECT_EQ(Game::GetKomiTip(0, ChessRule::CHINA), u"无贴子"_qs);
-  EXPECT_EQ(Game::GetKomiTip(375, ChessRule::UNKOWN), u"无贴目"_qs);
+  EXPECT_EQ(Game::GetKomiTip(650, ChessRule::JAPAN), u"黑贴6.5目"_s);
+  EXPECT_EQ(Game::GetKomiTip(0, ChessRule::CHINA), u"无贴子"_s);
+  EXPECT_EQ(Game::GetKomiTip(375, ChessRule::UNKOWN), u"无贴目"_s);
 
   Game game;
   game.SetResult(SC_BLACK, 50, 1, {});
