@@ -1,0 +1,19 @@
+#pragma once
+
+#include "answer_tree.h"
+
+namespace make_problems {
+
+enum class Opinion {
+  NoAnswer,  // GNU Go isn't installed, or it failed
+  Doubts,
+  Accepts,  // the answer once it is shown
+  Finds,    // the answer by itself
+};
+
+// Shows the problem to GNU Go, which sees the whole board and so doesn't take the wall for granted. It must
+// agree that white succeeds by moving first, and that black has succeeded after the first and the last move
+// of the main line.
+Opinion AskGnuGo(const Problem& problem);
+
+}  // namespace make_problems
