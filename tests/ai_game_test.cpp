@@ -22,6 +22,11 @@ TEST(AiGame, IsPlayedToTheEnd) {
   client.Press("UIAISetting.btnStart");
   client.Wait("UIGamingAI.visible", "true");
 
+  client.PressFunction("UIGamingAI", "形势判断");
+  client.Wait("UIGamingAI._curScoreView.textSummary.text", "白领先 6.5 目");
+  EXPECT_EQ(client.Get("UIGamingAI._playerInfo.textKomi.text"), "黑贴6.5目");
+  client.PressFunction("UIGamingAI", "关闭形势");
+
   const auto stones = [&] { return client.Get("UIGamingAI.chessBoard.stones"); };
   const auto hasEach = [&](int count) {
     return stones().count('1') == count && stones().count('2') == count;
@@ -42,7 +47,11 @@ TEST(AiGame, IsPlayedToTheEnd) {
   client.PressFunction("UIGamingAI", "认输");
   client.Press("tip.buttonCommit");
   client.Wait("UIGamingAI._endNormal.imageResultLose.visible", "true");
-  client.Quit();
+
+  client.Press("UIPCWindow.btnClose");
+  client.Wait("tip.textContent.text", "是否退出应用？");
+  client.Press("tip.buttonCommit");
+  client.WaitForEnd();
 }
 
 }  // namespace

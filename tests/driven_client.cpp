@@ -38,8 +38,12 @@ DrivenClient::~DrivenClient() {
 
 void DrivenClient::Quit() {
   Ask({"quit"});
-  Until([this] { return process_.state() == QProcess::NotRunning; });
-  if (process_.exitStatus() != QProcess::NormalExit || process_.exitCode() != 0)
+  WaitForEnd();
+}
+
+void DrivenClient::WaitForEnd() {
+  const bool ended = Until([this] { return process_.state() == QProcess::NotRunning; }, 30);
+  if (!ended || process_.exitStatus() != QProcess::NormalExit || process_.exitCode() != 0)
     throw std::runtime_error("the client didn't end well\n" + LogEnd().toStdString());
 }
 

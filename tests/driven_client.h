@@ -37,6 +37,7 @@ class DrivenClient {
   // Signs in as an account of this device, through the dialogs that a new user sees.
   void SignIn(const QString& account);
   void Quit();
+  void WaitForEnd();  // until the process has ended, and with 0
 
  private:
   int IndexOf(const QString& list, const QString& name, const QString& text);

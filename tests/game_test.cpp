@@ -40,25 +40,31 @@ class WholeGame : public testing::Test {
     return board.GetCurBoardCellData();
   }
   void ExpectSameBoards() {
-    for (Player* player : {&moon_, &snow_}) player->client.Wait(kGame + "chessBoard.stones", Stones(), 5);
+    for (Player* player : {&moon_, &snow_}) player->client.Wait(kGame + "chessBoard.stones", Stones());
   }
 
   // --- What the players do ---
-  void Match() {
+  void Match(const QString& hall = "btn9_13Match", const QString& field = "9路5分钟场") {
     for (Player* player : {&moon_, &snow_}) {
-      player->client.Press("UIMainPage.btn9_13Match");
-      player->client.PressRow("UIGameChoice.fields", "title", "9路5分钟场");
+      player->client.Press("UIMainPage." + hall);
+      player->client.PressRow("UIGameChoice.fields", "title", field);
     }
     for (Player* player : {&moon_, &snow_}) player->client.Wait(kGame + "visible", "true");
     ExpectSameBoards();
+  }
+  // The server's word has reached the screen: nothing covers the board, and it is this player's turn.
+  void AwaitTurn(Player& player) {
+    player.client.WaitGone("tip");
+    player.client.Wait(kGame + "_playerInfo.left.curPlayer.visible", "true");
   }
   // Whoever is to move. A second tap within half a second of the last one counts for nothing, so it is
   // repeated.
   void Play(int x, int y) {
     Player& mover = ToMove();
+    AwaitTurn(mover);
     const int before = Room()->Sequence();
     const auto isDone = [&] { return Room()->Sequence() > before; };
-    for (int i = 0; i < 20 && !isDone(); ++i) {
+    for (int i = 0; i < 100 && !isDone(); ++i) {
       mover.client.PutStone("UIGamingNormal", x, y);
       Until(isDone, 0.3);
     }
@@ -66,6 +72,7 @@ class WholeGame : public testing::Test {
     ExpectSameBoards();
   }
   void Ask(Player& player, const QString& function) {
+    AwaitTurn(player);
     player.client.PressFunction("UIGamingNormal", function);
     player.client.Press("tip.buttonCommit");
   }
@@ -98,6 +105,7 @@ TEST_F(WholeGame, AndItsRematch) {
   Play(7, 7);
   Ask(white, "停一手");
   EXPECT_TRUE(Until([&] { return &ToMove() == &black; }));
+  black.client.Wait(kGame + "_playerInfo.imgCurMover.text", "对方停一手.*");
   Play(3, 2);  // now the ko may be taken
   EXPECT_EQ(Stones().count('2'), 3);
 
@@ -112,7 +120,6 @@ TEST_F(WholeGame, AndItsRematch) {
   Play(7, 1);
 
   // Territory, for who asks alone.
-  Until([] { return false; }, 1);
   black.client.PressFunction("UIGamingNormal", "形势判断");
   black.client.Wait(kGame + "_curScoreView.textBlackScore.text");
   Play(6, 7);
@@ -156,6 +163,45 @@ TEST_F(WholeGame, AndItsRematch) {
   moon_.client.Wait("UILogin.btnXJLogin.visible", "true");
   EXPECT_EQ(moon_.client.Views(), QStringList({"UILogin_PC", "UIPCWindow_PC"}));
   for (Player* player : {&moon_, &snow_}) player->client.Quit();
+}
+
+TEST_F(WholeGame, ARatedWinPromotesAndTheRematchSurvivesACut) {
+  ::Player& snow = *service_.players().Find(Uid(snow_));
+  snow.grade = 3;  // seven wins of twelve games raise it
+  snow.recent = "000111111";
+  snow_.client.Ask({"fire", "GAME_LOGOUT"});
+  snow_.client.SignIn(snow_.account);
+  snow_.client.Wait("UIMainPage.textPlayerGrade.text", "15级");
+  const int wins = snow_.client.Get("UIMainPage.textWon.text").toInt();
+  snow_.client.Press("UIMainPage.btnMatch");
+  snow_.client.Wait("UIGameChoice.textWin1.text", "1");
+  snow_.client.Ask({"do", "UIGameChoice", "Close"});
+
+  Match("btnMatch", "20分钟场");
+  for (const int row : {0, 1})
+    moon_.client.Wait(kGame + QString("_memberList.mLoopListView[%1].stone").arg(row), row == 0 ? "2" : "1");
+  for (int i = 0; i < 10; ++i) Play(i, i % 2 ? 15 : 3);
+  moon_.client.PressFunction("UIGamingNormal", "认输");
+  moon_.client.Press("tip.buttonCommit");
+  snow_.client.Wait("UIGameUpDownGrade.textGrade.text", "14级");
+  snow_.client.Ask({"do", "UIGameUpDownGrade", "Close"});
+
+  moon_.client.Wait("UIGamingEnd.visible", "true");
+  moon_.client.Press("UIGamingEnd.rematch.btnContinue");
+  snow_.client.Wait("tip.textContent.text", "对方邀请续战，是否同意？");
+  service_.CutOff(Uid(moon_));
+  snow_.client.Press("tip.buttonCommit");
+  moon_.client.Wait("UIGamingEnd", "", 45);
+  Play(3, 3);
+  Play(15, 15);
+
+  snow_.client.PressFunction("UIGamingNormal", "认输");  // so early that it doesn't count
+  snow_.client.Press("tip.buttonCommit");
+  snow_.client.Wait("UIGamingEnd.visible", "true");
+  snow_.client.Press("UIGamingEnd.btnConfirm");
+  snow_.client.PressFunction("UIGamingNormal", "离开");
+  snow_.client.Wait("UIMainPage.textPlayerGrade.text", "14级");
+  snow_.client.Wait("UIMainPage.textWon.text", QString::number(wins + 1));
 }
 
 }  // namespace

@@ -8,6 +8,7 @@
 #include "game/messages/game_mines.pb.h"
 #include "game/messages/game_result.pb.h"
 #include "net/messages/error.pb.h"
+#include "service/game/grades.h"
 #include "service/game/house_player.h"
 
 using namespace proto::game;
@@ -20,7 +21,10 @@ namespace {
 constexpr double kReadySeconds = 15, kForgetSeconds = 1800, kComeBackSeconds = 60;
 constexpr double kTakeBackSeconds = 13;  // a little longer than the clients show the question
 constexpr int kTakeBacks = 3, kPasses = 3;
-constexpr int kCapturesToWin = 5;
+
+int CapturesToWin(int boardSize) {
+  return boardSize == 9 ? 3 : 5;
+}
 
 qint64 Now() {
   return QDateTime::currentSecsSinceEpoch();
@@ -287,7 +291,7 @@ int GameRoom::Move(Seat& seat, const SetPieceRequest& request) {
 
   const BoardData& board = record_.boardData();
   const int captured = seat.color == SC_BLACK ? board.blackTaken() : board.whiteTaken();
-  if (Is(E_ChiziRule) && captured >= kCapturesToWin) {
+  if (Is(E_ChiziRule) && captured >= CapturesToWin(setup_.rule.boardsize())) {
     End(seat.color, EER_CHIZI_FORCE);
   } else if (seat.knifeAt) {
     PlayKnife(seat);
@@ -428,7 +432,8 @@ void GameRoom::End(::StoneColor winner, ENGameEndReason reason, int points, cons
 // Both players' figures before and after the game, in one order.
 void GameRoom::BookResult(GameResult* result) {
   const Store::Transaction both(service_.store());
-  const bool counts = result->reason() != EER_INVALIDGAME_ROUNDNUM_TOO_SMALL;
+  const bool counts =
+      result->reason() != EER_INVALIDGAME_ROUNDNUM_TOO_SMALL && result->reason() != EER_FIRST_STONE_TIMEOUT;
   const auto note = [](const Player& player, auto* infos, auto* grades) {
     proto::userinfo::UserGameInfo* info = infos->Add();
     info->set_uid(player.uid);
@@ -450,8 +455,11 @@ void GameRoom::BookResult(GameResult* result) {
       const bool isDraw = result->winner() == 0, won = result->winner() == static_cast<int>(seat.color);
       ++(isDraw ? player->drawn : won ? player->won : player->lost);
       if (!isDraw) player->money += won ? setup_.field.capital_money() : -setup_.field.capital_money();
-      if (!isDraw && setup_.rule.playing_type() == E_PlayingType_Dan)
-        player->recent = (player->recent + (won ? u'1' : u'0')).right(20);
+      if (!isDraw && setup_.rule.playing_type() == E_PlayingType_Dan) {
+        const Standing standing = Standing{player->grade, player->recent}.After(won);
+        player->recent = standing.recent;
+        if (!seat.house) player->grade = standing.grade;  // the house keeps one player for each strength
+      }
       service_.players().Save(*player);
     }
     note(*player, result->mutable_new_game_infos(), result->mutable_new_extended_user_info());
@@ -498,10 +506,10 @@ void GameRoom::AdvanceGame(double seconds) {
   const GameClock::Tick tick = mover.clock.Run(seconds);
   if (tick == GameClock::Tick::Over) return End(Other(mover).color, EER_OPP_OVERTIME);
   if (tick == GameClock::Tick::PeriodUsed) TellBoth(GC_GAME_COUNTDOWN_NOTIFY, Countdown(mover));
-  // Who was matched and doesn't begin isn't there.
+  // Who was matched and doesn't begin isn't there. A take-back to the empty board is no beginning.
   const int total = setup_.rule.jushi_time();
   const double limit = total < 600 ? 30 : 60;
-  if (setup_.inviteType == IT_AUTO && total > 60 && moves_.size() < 2 && total - mover.clock.main > limit)
+  if (setup_.inviteType == IT_AUTO && total > 60 && sequence_ < 2 && total - mover.clock.main > limit)
     End(SC_NONE, EER_FIRST_STONE_TIMEOUT);
 }
 

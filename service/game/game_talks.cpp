@@ -189,7 +189,7 @@ void GameRoom::OfferResult(const GnuGo::Judgement& judgement) {
 // --- judgements ---
 
 int GameRoom::AskTerritory(Seat& seat, const JudgmentFormsRequest&) {
-  if (!IsRunning() || Is(E_ChiziRule)) return kRefused;
+  if (gameId_ == 0 || Is(E_ChiziRule)) return kRefused;  // a finished game is judged, too
   engine_.Judge(Position(), [room = weak_from_this(), uid = seat.uid,
                              board = record_.boardData()](const GnuGo::Judgement& judgement) {
     const auto self = room.lock();

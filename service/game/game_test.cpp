@@ -471,6 +471,26 @@ TEST_F(GameTest, TimeRunsOutPeriodByPeriod) {
   ExpectEnd(3 - mover, EER_OPP_OVERTIME, 0);
 }
 
+TEST_F(GameTest, OnlyTheVeryFirstMovesAreLimited) {
+  Match(21369);  // five minutes, of which the first move may take thirty seconds
+  PlayAll({{2, 2}, {6, 6}});
+  Advance(35);
+  ASSERT_EQ(Black().AskTakeBack(), 0);
+  White().Say<UndoSetPieceAnswerRequest>(GC_UNDO_SET_PIECE_ANSWER_REQUEST, true);
+  Advance(2);
+  EXPECT_TRUE(games_.RoomOf(one_.uid)->IsRunning());
+  one_.Tell(GC_GIVE_UP_REQUEST);
+  ExpectEnd(0, EER_INVALIDGAME_ROUNDNUM_TOO_SMALL, 0);
+  EXPECT_EQ(one_.Tell(GC_JUDGMENT_FORMS_REQUEST), 0) << "the final board can be judged";
+
+  const int draws = service_.players().Find(one_.uid)->drawn;
+  Match(21369);
+  Play(2, 2);
+  Advance(32);
+  ExpectEnd(0, EER_FIRST_STONE_TIMEOUT, 0);
+  EXPECT_EQ(service_.players().Find(one_.uid)->drawn, draws);
+}
+
 TEST_F(GameTest, AConnectionLostAndBackChangesNothing) {
   Match();
   PlayRandomly(11);
@@ -553,6 +573,7 @@ TEST_F(GameTest, PositionsAndRecordsAreJudgedToo) {
                                           {"pos_judge_req", question}}));
   EXPECT_EQ(points["pos_judge_rsp"]["BlackPoints"].ToText(), "38");
   EXPECT_EQ(points["pos_judge_rsp"]["WhitePoints"].ToText(), "27");
+  EXPECT_EQ(points["pos_judge_rsp"]["fKomi"].ToInt(), 650);
   const Json stones =
       post(u"/fcgi-bin/PosJudge/PositionalJudgement.exe"_qs, Json::MakeMap({{"uid", one_.uid},
                                                                             {"chess_rule", 1},

@@ -234,6 +234,11 @@ void GnuGo::Continue(const GoPosition& position, int count,
 }
 
 void GnuGo::Judge(const GoPosition& position, std::function<void(const Judgement&)> done) {
+  // Nobody owns anything yet, which takes the engine seconds to find out.
+  if (BoardData board; position.moves.size() < 2 && position.Replay(&board)) {
+    QTimer::singleShot(0, [done = std::move(done), owners = LivingStones(board)] { done({owners, false}); });
+    return;
+  }
   const QStringList commands = SetUp(position) + QStringList{u"initial_influence white influence_regions"_s,
                                                              u"dragon_status"_s, u"dragon_stones"_s};
   Run(commands, kJudgeLimitMs, [position, done = std::move(done)](const QStringList& answers) {

@@ -10,6 +10,8 @@
 
 namespace {
 
+constexpr double kMostKomi = 36100;  // it comes in hundredths
+
 struct Position {
   GoPosition game;
   BoardData board;
@@ -48,17 +50,17 @@ void JudgePoints(Service& service, const WebRequest& request, const Reply& reply
         {{"result", 0},
          {"max_free_count", ""},
          {"cost_money", 0},
-         {"pos_judge_rsp",
-          Json::MakeMap({{"result", 0},
-                         {"fKomi", static_cast<int>(std::clamp(question["komi"].ToDouble(), -361.0, 361.0))},
-                         {"BlackPoints", QString::number(score.black.territory + black)},
-                         {"WhitePoints", QString::number(score.white.territory + white)},
-                         {"BlackCapture", black},
-                         {"WhiteCapture", white},
-                         {"BoardSize", size},
-                         {"JudgeResultString", owners},
-                         {"ChinaResultString", owners},
-                         {"ShuZi", QString::number(score.black.area)}})}}));
+         {"pos_judge_rsp", Json::MakeMap({{"result", 0},
+                                          {"fKomi", static_cast<int>(std::clamp(question["komi"].ToDouble(),
+                                                                                -kMostKomi, kMostKomi))},
+                                          {"BlackPoints", QString::number(score.black.territory + black)},
+                                          {"WhitePoints", QString::number(score.white.territory + white)},
+                                          {"BlackCapture", black},
+                                          {"WhiteCapture", white},
+                                          {"BoardSize", size},
+                                          {"JudgeResultString", owners},
+                                          {"ChinaResultString", owners},
+                                          {"ShuZi", QString::number(score.black.area)}})}}));
   });
 }
 

@@ -8,6 +8,8 @@
 
 namespace {
 
+constexpr size_t kMostOpenTags = 16;  // each may have to be closed and opened again at every closing tag
+
 enum class Kind { Text, Open, Close, Sprite };
 
 struct Piece {
@@ -47,8 +49,8 @@ std::vector<Piece> Split(const QString& text) {
 
 QString Opening(const Piece& tag) {
   if (tag.name == u"size") {
-    const int size = static_cast<int>(tag.value.toDouble());
-    return u"<span style=\"font-size:%1px\">"_s.arg(std::clamp(size, 1, 200));
+    const int size = static_cast<int>(qBound(1.0, tag.value.toDouble(), 200.0));
+    return u"<span style=\"font-size:%1px\">"_s.arg(size);
   }
   if (tag.name == u"color") {
     const QString color = ColorOf(tag.value);
@@ -103,6 +105,7 @@ StyledText ToStyledText(const QString& text, const StyleOptions& options) {
             u"<img src=\"%1\" width=\"%2\" height=\"%2\" align=\"middle\"/>"_s.arg(EscapeText(picture))
                 .arg(options.spriteSize);
     } else if (piece.kind == Kind::Open) {
+      if (open.size() == kMostOpenTags) continue;
       styled.needsRichText |= piece.name == u"size";
       styled.markup += Opening(piece);
       open.push_back(piece);
@@ -121,6 +124,10 @@ StyledText ToStyledText(const QString& text, const StyleOptions& options) {
     open.pop_back();
   }
   return styled;
+}
+
+QString KeepPlain(QString text) {
+  return text.replace(u'<', u"<\u2060"_s);  // a word joiner, which takes no room
 }
 
 QString WithoutTags(const QString& text) {

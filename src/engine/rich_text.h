@@ -20,3 +20,4 @@ struct StyleOptions {
 StyledText ToStyledText(const QString& text, const StyleOptions& options = {});
 QString EscapeText(const QString& text);  // shows exactly as typed: blanks and line breaks too
 QString WithoutTags(const QString& text);
+QString KeepPlain(QString text);  // for a name inside a text with tags: nothing in it counts as one

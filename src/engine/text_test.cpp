@@ -56,6 +56,22 @@ TEST(RichText, OnlyOurOwnTagsCount) {
   EXPECT_EQ(WithoutTags("<color=red>a</color><sprite=wx> <x>"), "a <x>");
 }
 
+TEST(RichText, WhatPeopleWriteDoesNoHarm) {
+  EXPECT_FALSE(ToStyledText("<b>" + KeepPlain("<size=99>x") + "</b>").needsRichText);
+  EXPECT_TRUE(ToStyledText("<size=1e81>x").markup.contains("200px"));
+  const QString tangled =
+      QString("<b>").repeated(2000) + QString("<i>").repeated(2000) + QString("</b>").repeated(2000);
+  EXPECT_LT(ToStyledText(tangled).markup.size(), tangled.size());
+}
+
+TEST(Xml, RefusesWhatIsNestedBeyondReason) {
+  XmlDocument document;
+  for (const int depth : {50, 30000})
+    EXPECT_EQ(
+        XmlDocument::Parse(QByteArray("<a>").repeated(depth) + QByteArray("</a>").repeated(depth), &document),
+        depth == 50);
+}
+
 TEST(Xml, SearchesTheWholeDocumentInOrder) {
   XmlDocument document;
   ASSERT_TRUE(XmlDocument::Parse("<Root><A><B n=' -3 '/></A><C/><A><B n='4x'/><B/></A></Root>", &document));

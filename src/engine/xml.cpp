@@ -2,6 +2,15 @@
 
 #include <sstream>
 
+namespace {
+
+// Writing indents every level: the text grows with the square of the depth.
+struct DepthCheck : pugi::xml_tree_walker {
+  bool for_each(pugi::xml_node&) override { return depth() < 100; }
+};
+
+}  // namespace
+
 QString XmlElement::Attribute(const char* name, const QString& fallback) const {
   const pugi::xml_attribute attribute = node_.attribute(name);
   return attribute ? QString::fromUtf8(attribute.value()) : fallback;
@@ -48,9 +57,10 @@ XmlElement XmlElement::ChildOrNew(const QString& name) {
 
 bool XmlDocument::Parse(const QByteArray& text, XmlDocument* out) {
   *out = XmlDocument();
+  DepthCheck shallow;
   const bool read = out->document_->load_buffer(text.constData(), text.size(),
                                                 pugi::parse_default | pugi::parse_ws_pcdata_single) &&
-                    !out->IsEmpty();
+                    !out->IsEmpty() && out->document_->traverse(shallow);
   if (!read) *out = XmlDocument();
   return read;
 }

@@ -30,6 +30,8 @@ class LanguageText : public QObject {
   Args args_;
 };
 
+using LanguageTextForTMP = LanguageText;  // whether tags count is up to the control that draws it
+
 // One picture per language; the first stands in for a language without one.
 class LanguageTexture : public QObject {
   Q_OBJECT

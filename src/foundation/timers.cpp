@@ -11,7 +11,7 @@ void MyTimerPlus::RecordTime() {
 bool MyTimerPlus::IsReachMinTime(float* interval) const {
   const double passed = (static_cast<double>(Clock::Inst().NowMs()) - static_cast<double>(last_)) / 1000;
   if (interval) *interval = static_cast<float>(passed);
-  return passed >= minInterval_;
+  return passed >= minInterval_ || passed < 0;  // the clock was set back
 }
 
 bool ToolDataChecker::IsMatch(const QString& pattern, const QString& text) {

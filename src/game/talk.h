@@ -19,18 +19,6 @@ inline QString GameText(const char* key, const Args& args = {}) {
 inline void InfoTip(const QString& text, std::function<void()> confirmed = {}) {
   UIManager::Inst().ShowCommonTipSmall({.content = text, .actionCommit = std::move(confirmed)});
 }
-// A question from the opponent; silence means no.
-template <class Answer>
-void Ask(const QString& text, int seconds, Answer answer) {
-  UIManager::Inst().ShowCommonTipSmall({.type = TipData::TipType::CommitCancel,
-                                        .content = text,
-                                        .contentCommit = u"CommonTip_Btn_Agree"_s,
-                                        .contentCancel = u"CommonTip_Btn_Refuse"_s,
-                                        .cancelStyle = TipData::ButtonStyle::Highlight,
-                                        .actionCommit = [answer] { answer(true); },
-                                        .actionCancel = [answer] { answer(false); },
-                                        .timer = static_cast<double>(seconds)});
-}
 
 inline void Fire(eEventType event, const Args& args = {}) {
   Msgs::Inst().Fire(event, args);

@@ -57,6 +57,11 @@ class NativeUtilsWrapper {
   static QString GetDeviceProductor();
   static float GetAndroidDpi();
   static void ResponVantaLife() {}
+  // Settings of a platform's own camera view; the file dialog has none.
+  static void SetResolutionAndMaxKB(int resolution, int maxKB) {}
+  static void InitIOSRecognitionType(const QString& gameobject, const QString& typeCallback,
+                                     const QString& defaultType, const QString& allTypes,
+                                     const QString& promptCallback, const QString& prompt) {}
 
   // Writes `from` as a JPEG of at most this size, in pixels and (as far as quality allows) in kilobytes.
   static bool WriteScaled(const QString& from, const QString& to, int width, int height, int maxKB,

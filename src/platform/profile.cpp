@@ -60,7 +60,7 @@ bool AppRoot::IsAndroidPad() {
 }
 
 void AppRoot::QuitApp() {
-  QCoreApplication::quit();
+  QCoreApplication::exit(0);  // quit() would ask the window, which asks the player again
 }
 
 void AppRoot::RestartApp() {

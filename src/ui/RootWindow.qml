@@ -10,7 +10,7 @@ Window {
   height: state.tabbed ? 800 : 667
   minimumWidth: state.tabbed ? 960 : 320
   minimumHeight: state.tabbed ? 640 : 480
-  title: "澄弈围棋"
+  title: "科翎围棋"
   color: Theme.window
   onClosing: close => {
     close.accepted = false
@@ -46,17 +46,22 @@ Window {
 
   // A window without a frame is made larger and smaller at its edges.
   Repeater {
-    model: window.state.tabbed ? [Qt.LeftEdge, Qt.RightEdge, Qt.BottomEdge, Qt.BottomEdge | Qt.RightEdge] : []
+    model: !window.state.tabbed ? []
+         : [Qt.LeftEdge, Qt.RightEdge, Qt.TopEdge, Qt.BottomEdge, Qt.TopEdge | Qt.LeftEdge, Qt.TopEdge | Qt.RightEdge,
+            Qt.BottomEdge | Qt.LeftEdge, Qt.BottomEdge | Qt.RightEdge]
     MouseArea {
       required property int modelData
-      readonly property bool corner: modelData === (Qt.BottomEdge | Qt.RightEdge)
-      readonly property bool upright: !corner && modelData !== Qt.BottomEdge
+      readonly property bool across: modelData & (Qt.LeftEdge | Qt.RightEdge)
+      readonly property bool down: modelData & (Qt.TopEdge | Qt.BottomEdge)
+      readonly property int thickness: across && down ? 10 : 4
+      readonly property bool falling: !(modelData & Qt.TopEdge) === !(modelData & Qt.LeftEdge)
+      visible: window.visibility === Window.Windowed
       z: 4
       x: modelData & Qt.RightEdge ? window.width - width : 0
       y: modelData & Qt.BottomEdge ? window.height - height : 0
-      width: corner ? 12 : upright ? 4 : window.width
-      height: corner ? 12 : upright ? window.height : 4
-      cursorShape: corner ? Qt.SizeFDiagCursor : upright ? Qt.SizeHorCursor : Qt.SizeVerCursor
+      width: across ? thickness : window.width
+      height: down ? thickness : window.height
+      cursorShape: !down ? Qt.SizeHorCursor : !across ? Qt.SizeVerCursor : falling ? Qt.SizeFDiagCursor : Qt.SizeBDiagCursor
       onPressed: window.state.Resize(modelData)
     }
   }

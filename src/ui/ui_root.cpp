@@ -2,6 +2,7 @@
 
 #include <QCoreApplication>
 #include <QDeadlineTimer>
+#include <QDir>
 #include <QLibraryInfo>
 #include <QQmlApplicationEngine>
 #include <QQuickWindow>
@@ -68,6 +69,18 @@ void KeepFocusInPopup() {
   (first && top->isAncestorOf(first) ? first : top)->forceActiveFocus(Qt::TabFocusReason);
 }
 
+// Without a graphics device Qt would take OpenGL in software, which needs several times the memory and the
+// processor time of its own renderer.
+void ChooseRenderer() {
+  for (const char* choice : {"QT_QUICK_BACKEND", "QSG_RHI_BACKEND", "QMLSCENE_DEVICE"})
+    if (qEnvironmentVariableIsSet(choice)) return;
+  const auto has = [](const QString& folder, const QStringList& names) {
+    return !QDir(folder).entryList(names, QDir::System).isEmpty();
+  };
+  if (!has(u"/dev/dri"_s, {u"renderD*"_s}) && !has(u"/dev"_s, {u"nvidia?"_s, u"dxg"_s}))
+    QQuickWindow::setGraphicsApi(QSGRendererInterface::Software);
+}
+
 // The file dialog's own words. Qt's catalogue lacks one of them.
 class DialogWords : public QTranslator {
  public:
@@ -92,6 +105,7 @@ QQmlApplicationEngine* UiRoot::Engine() {
 
 QQuickWindow* UiRoot::Show(QSize size) {
   if (window) return window;
+  ChooseRenderer();
   Theme::Inst().SetPhone(!AppRoot::IsPCUI());
   Theme::Inst().Attach();
   engine = new QQmlApplicationEngine;

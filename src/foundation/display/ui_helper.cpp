@@ -56,6 +56,7 @@ QString Pad(QString text, int width, QChar pad, bool cut, PadSide side) {
   };
   if (UIHelper::TrueLength(text) > width) {
     if (!cut) return text;
+    text.truncate(width);
     while (UIHelper::TrueLength(text) > width) text.chop(1);
   }
   add(width - UIHelper::TrueLength(text));
@@ -223,6 +224,7 @@ int UIHelper::TrueLength(const QString& text) {
 QString UIHelper::GetTruthString(QString text, int maxTrueLength, const QString& strPad) {
   if (maxTrueLength < 1) return {};
   if (TrueLength(text) <= maxTrueLength) return text;
+  text.truncate(maxTrueLength);  // no unit is narrower than 1
   while (text.size() > 1 && TrueLength(text) > maxTrueLength) text.chop(1);
   return TrueLength(text) > maxTrueLength ? text : text + strPad;
 }

@@ -94,6 +94,29 @@ TEST_F(AiGame, MovesPassesAndTakingBack) {
   EXPECT_EQ(Asked().set_pieces(0).x(), 5);
 }
 
+TEST_F(AiGame, TakingBackAPassLeavesTheUserToMove) {
+  const auto passAndTakeBack = [this] {
+    Msgs::Inst().Fire(AIGameMsgID::VC_STOP_ONE_PIECE);
+    Answer(Move(3, 3));
+    Msgs::Inst().Fire(AIGameMsgID::VC_REGRET);
+  };
+  Begin({});
+  passAndTakeBack();
+  EXPECT_EQ(Stones(), 0);
+  Place(2, 2);
+  FrameLoop::Inst().TickSeconds(2.1);
+  GetNextMoveResponse pass = Move(0, 0);
+  pass.set_flag(1);
+  Answer(pass);
+  passAndTakeBack();
+  EXPECT_EQ(Stones(), 1);
+  Place(4, 4);
+  EXPECT_EQ(Stones(), 2);
+
+  Begin({.board_size = 19});  // another choice on the main page
+  EXPECT_EQ(ctrl->Room()->Game().rule().boardSize(), 19);
+}
+
 TEST_F(AiGame, FailedAnswersAreAskedForAgainWithPauses) {
   Begin({.player_color = 2});
   int asked = gateway->Count(kAsk);

@@ -95,7 +95,7 @@ void UIAIGamingCtrl::UnRegEvent() {
 // --- a game begins ---
 
 void UIAIGamingCtrl::Init(const Args& args) {
-  if (std::exchange(IsInit, true) || args.isEmpty()) return;
+  if (args.isEmpty()) return;
   if (!HasArg<AIGameInitDto>(args, 0)) return Log::Error(MT::Game, u"Init Data Error"_s);
   initData = Arg<AIGameInitDto>(args, 0);
   StartGame();
@@ -250,10 +250,12 @@ void UIAIGamingCtrl::OnRegret(const Args&) {
   });
   if (own == _pieceList.rend()) return;
   const auto first = std::prev(own.base());
-  const bool onlyPasses = std::all_of(first, _pieceList.end(),
-                                      [](const AIPiece& piece) { return piece.type == AIPieceType::Skip; });
+  const auto stones = std::count_if(first, _pieceList.end(),
+                                    [](const AIPiece& piece) { return piece.type == AIPieceType::SetPiece; });
   _pieceList.erase(first, _pieceList.end());
-  if (!onlyPasses) _room->OnRetractConfirm(self, true);  // two passes left no trace on the board
+  ChessData& record = _room->GetChessData();  // it holds no passes
+  record.UnputStoneRemote(static_cast<int>(stones));
+  record.setCurrStone(static_cast<StoneColor>(initData.player_color), true);
   RefreshBoard();
 }
 

@@ -14,7 +14,7 @@ class UIAIGamingCtrl : public UIControllerBase {
  public:
   using UIControllerBase::UIControllerBase;
 
-  void Init(const Args& args = {}) override;  // starts the first game; later calls do nothing
+  void Init(const Args& args = {}) override;  // starts that game, in place of one that is open
   void RegEvent() override;
   void UnRegEvent() override;
 
@@ -55,7 +55,6 @@ class UIAIGamingCtrl : public UIControllerBase {
   std::shared_ptr<PlayRoom> _room;
   AIGameInitDto initData;
   std::vector<AIPiece> _pieceList;  // the stones of the start, then every move and pass
-  bool IsInit = false;
   bool _WaittingAI = false;
   int askedRound_ = 0;  // of the position that the AI was last asked about
   int failures_ = 0;    // in a row

@@ -73,7 +73,7 @@ void InviteData::OnRefused(const Args&) {
 void InviteData::OnInvitation(const Args& args) {
   const auto notice = Arg<InviteNotice>(args, 0);
   if (!notice || notice->requester_uid() == 0) return;
-  if (notice->timeout_sec() >= Clock::Inst().NowSeconds() - notice->timestamp())
+  if (notice->timestamp() >= Clock::Inst().NowSeconds() - notice->timeout_sec())
     ShowFriendGameInviteTip(notice);
 }
 

@@ -22,6 +22,8 @@ class GameSvrMgrCommand : public QObject, public SingletonBase<GameSvrMgrCommand
   void InvitePlayerCancelRequest(qint64 sessionId);
   void GameRuleAnswerRequest(bool accept, qint64 sessionId);
 
+  void GetChessbookId(const proto::game::RoomKey&) {}  // the manager has no such request
+
   void SendMsgToGameSvrMgr(int messageId);
   void SendMsgToGameSvrMgr(int messageId, const google::protobuf::MessageLite& request);
 };

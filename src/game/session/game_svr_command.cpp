@@ -10,6 +10,7 @@
 #include "foundation/utility_tools.h"
 #include "game/messages/game_rematch.pb.h"
 #include "game/messages/game_takeback.pb.h"
+#include "game/messages/room.pb.h"
 #include "game/quality.h"
 #include "game/talk.h"
 #include "net/gateway/channel_mgr.h"
@@ -84,6 +85,17 @@ void GameSvrCommand::HeartBeatRequest() {
       UtilityTools::GetMillSecondsTimeStamp());  // milliseconds, whatever the field is called
   request.set_client_game_version(1);
   SendMsgToGameSvr(GC_HEART_BEAT_REQUEST, request, GameConfigMgr::Inst().GameSvrHeartBeatOutOfTime);
+}
+
+void GameSvrCommand::GameRuleRequest(std::optional<qint64> sessionId, const proto::game::GameRule& rule) {
+  proto::room::ChangeGameRuleRequest request;
+  if (sessionId) request.set_session_id(*sessionId);
+  *request.mutable_rule() = rule;
+  SendMsgToGameSvr(proto::room::GC_CHANGE_GAME_RULE_REQUEST, request);
+}
+
+void GameSvrCommand::GameRuleAnswerRequest(bool) {
+  SendMsgToGameSvr(proto::room::GC_GAME_RULE_ANSWER_REQUEST);
 }
 
 void GameSvrCommand::GameSetPieceRequest(int x, int y, int color) {

@@ -2,6 +2,8 @@
 
 #include <QObject>
 
+#include <optional>
+
 #include "engine/singleton.h"
 #include "game/messages/game.pb.h"
 #include "game/messages/game_counting.pb.h"
@@ -20,6 +22,11 @@ class GameSvrCommand : public QObject, public SingletonBase<GameSvrCommand> {
   void RecoverReadyRequest();  // repeated at once, it waits a second
   void ReqSynGameTime();
   void HeartBeatRequest();
+
+  // The rule, while it is still open
+  void GameRuleRequest(std::optional<qint64> sessionId, const proto::game::GameRule& rule);
+  void MakeRuleRequest(const proto::game::GameRule& rule) { GameRuleRequest({}, rule); }
+  void GameRuleAnswerRequest(bool accept);  // the message has no room for the answer
 
   // Moves. The board changes only when the server says so.
   void GameSetPieceRequest(int x, int y, int color);

@@ -7,6 +7,7 @@
 #include "foundation/utility_tools.h"
 #include "game/messages/game_rematch.pb.h"
 #include "game/session/handlers.h"
+#include "net/messages/error.pb.h"
 #include "net/net_hooks.h"
 #include "net/transit/network_manager.h"
 #include "platform/adapter/nexa_adapter.h"
@@ -45,6 +46,11 @@ void AddTimeOuts(ReplyTable* table) {
   // The drawn stone would stay, and no heartbeat would notice.
   table->OnTimeOut(GC_SET_PIECE_REQUEST, [] { GameSvrService::Inst().SloveSeqIsWrong(); });
   table->OnTimeOut(GC_FETCH_GAME_ENV_REQUEST, [] { GameSvrService::Inst().LostTrack(); });
+  table->OnTimeOut(GC_GIVE_UP_REQUEST, [] {
+    if (OurRoom().Game().IsGameEnd()) return;
+    InfoTip(GameText("Resign_Not_Sent"));
+    GameSvrService::Inst().SloveSeqIsWrong();  // the screen took the game for over
+  });
   table->OnTimeOut(GC_UNDO_SET_PIECE_ANSWER_REQUEST, EnableTimers);
   table->OnTimeOut(GC_CALCULATE_REQUEST, EnableTimers);
   table->OnTimeOut(GC_CALCULATE_ANSWER_REQUEST, EnableTimers);
@@ -88,10 +94,15 @@ void GameSvrService::GameSvrProcess(int result, int messageId, const QByteArray&
     Log::Info(MT::Game, u"GameService GameSvrProcess msgID: %1 result: %2"_s.arg(messageId).arg(result));
   }
   replies_.Handle(result, messageId, body);
+  LogGameMessage(result, messageId, body);
 }
 
 void GameSvrService::SloveSeqIsWrong() {
   GameSvrCommand::Inst().FetchGameEnvRequset();
+}
+
+void GameSvrService::CheckSeq(int result) {
+  if (result == proto::error::NEC_CHECK_SYC_ERROR) SloveSeqIsWrong();
 }
 
 void GameSvrService::LeaveOldRoom() {

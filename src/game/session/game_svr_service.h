@@ -14,6 +14,7 @@ class GameSvrService : public QObject, public SingletonBase<GameSvrService> {
   void GameSvrProcess(int result, int messageId, const QByteArray& body);
 
   void SloveSeqIsWrong();                  // the boards differ: asks for the whole game
+  void CheckSeq(int result);               // the same, when that is what a result says
   void LostTrack() { lostTrack_ = true; }  // that failed: the next heartbeat asks again
   bool TakeLostTrack() { return std::exchange(lostTrack_, false); }
   void LeaveOldRoom();

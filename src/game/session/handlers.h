@@ -14,6 +14,8 @@ void AddTalkHandlers(ReplyTable* table);    // counting, draw, resignation, judg
 void AddResultHandlers(ReplyTable* table);  // the end of the game
 void AddNoticeHandlers(ReplyTable* table);  // clocks, presence, flying knife, money, outages
 
+void LogGameMessage(int result, int messageId, const QByteArray& body);  // what a handled message said
+
 inline PlayRoom& OurRoom() {
   return *RoomManage::Inst().PlayRoomInst();
 }
@@ -22,6 +24,24 @@ inline GameTimeData& OurClocks() {
 }
 inline bool IsMe(qint64 uid) {
   return uid == UserInfoData::Inst().Self->uid;
+}
+
+// A question from the opponent; silence means no. It goes without an answer when the game ends.
+template <class Answer>
+void Ask(const QString& text, int seconds, Answer answer) {
+  UIManager::Inst().ShowCommonTipSmall({.type = TipData::TipType::CommitCancel,
+                                        .content = text,
+                                        .contentCommit = u"CommonTip_Btn_Agree"_s,
+                                        .contentCancel = u"CommonTip_Btn_Refuse"_s,
+                                        .cancelStyle = TipData::ButtonStyle::Highlight,
+                                        .actionCommit = [answer] { answer(true); },
+                                        .actionCancel =
+                                            [answer] {
+                                              if (OurClocks().GetGameState() == RoomGameStatus::RGS_PLAY)
+                                                answer(false);
+                                            },
+                                        .timer = static_cast<double>(seconds),
+                                        .closeEvent = EventName(eEventType::NOTFIY_GAME_END_RESULT)});
 }
 
 // The server's number for the state of the game. A message without one says nothing about it.

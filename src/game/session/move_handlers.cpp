@@ -18,6 +18,7 @@ void OnMoveReply(const SetPieceResponse& reply) {
 
 bool PlaceOnBoard(const SetPieceNotify& notify) {
   PlayRoom& room = OurRoom();
+  if (!room.isPlaying()) return false;  // the start of this game was missed
   const int size = room.Game().rule().boardSize(), color = notify.color();
   if (!notify.has_x() || !GameService::IsMove(notify.x(), notify.y(), color, size)) return false;
   const GameCountdownNotify& left = notify.countdown();
@@ -57,7 +58,10 @@ void OnPass(const SkipSetPieceNotify& notify) {
   if (room.GetChessData().currStone() == turn) return GameSvrService::Inst().SloveSeqIsWrong();
 
   const bool isForced = notify.reason() != SkipSetPieceNormal;
-  if (!IsMe(passer) && !isForced) Toast(GameText("Pause_One_Tip_6"));
+  if (!IsMe(passer) && !isForced) {
+    Toast(GameText("Pause_One_Tip_6"));
+    Fire(GC_SKIP_SET_PIECE_NOTIFY);
+  }
   BoardData& board = room.GetChessData().boardData();
   board.setCurrentRound(board.getCurrentRound() + 1);
   OurClocks().ResetDuMiaoTime();

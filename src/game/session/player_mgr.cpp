@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "protocol/transit/messages/transit.pb.h"
 #include "state/user_info_data.h"
 
 namespace {
@@ -47,6 +48,20 @@ GameUserInfoPtr PlayerMgr::InviteeUserInfo() const {
 }
 GameUserInfoPtr PlayerMgr::ByColor(int color) const {
   return First(game_users, [color](const auto& user) { return user.stone_color() == color; });
+}
+
+GameUserInfoPtr PlayerMgr::TransPlayerInfoToGameUserInfo(qint64 uid, const proto::PlayerInfo* playerInfo) {
+  const auto user = std::make_shared<proto::game::GameUserInfo>();
+  user->set_uid(uid);
+  if (!playerInfo) return user;
+  user->set_nickname(playerInfo->nickname());
+  user->set_globalname(playerInfo->username());
+  user->set_grade(playerInfo->grade());
+  user->set_country(playerInfo->country());
+  if (playerInfo->has_avatar()) user->set_avatar(playerInfo->avatar());
+  if (playerInfo->has_avatar_md5()) user->set_avatar_md5(playerInfo->avatar_md5());
+  if (playerInfo->has_occupation()) user->set_occupation(playerInfo->occupation());
+  return user;
 }
 
 bool PlayerMgr::IsProfessional(const proto::game::GameUserInfo& user) {

@@ -5,12 +5,17 @@
 #include "board/rooms/game.h"
 #include "engine/singleton.h"
 
+namespace proto {
+class PlayerInfo;
+}
+
 // The players of the current game as the server last described them. The records are shared with the play
 // room.
 class PlayerMgr : public SingletonBase<PlayerMgr> {
  public:
   using Records = google::protobuf::RepeatedPtrField<proto::game::GameUserInfo>;
   std::vector<GameUserInfoPtr> game_users;
+  std::vector<qint64> InviteRefuseUids;
 
   void SetGameUserInfo(const Records& users);
   // Gives that player black and the other white. Colours stay when `uid` is nobody here, as in games whose
@@ -26,6 +31,7 @@ class PlayerMgr : public SingletonBase<PlayerMgr> {
   GameUserInfoPtr InviteeUserInfo() const;
   GameUserInfoPtr ByColor(int color) const;
 
+  static GameUserInfoPtr TransPlayerInfoToGameUserInfo(qint64 uid, const proto::PlayerInfo* playerInfo);
   static bool IsProfessional(const proto::game::GameUserInfo& user);
   static bool IsProfessionalChampion(const proto::game::GameUserInfo& user);
   static bool IsProfessionalRealName(const proto::game::GameUserInfo& user);

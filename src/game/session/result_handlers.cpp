@@ -28,14 +28,15 @@ void KeepPlayer(const M& result, const GameUserInfoPtr& player, bool isSelf) {
     if (now->has_grade()) player->set_grade(now->grade());
     const auto* before = RecordOf(result.old_game_infos(), uid);
     if (isSelf && before) {
-      kept.GoldChanged = now->money() - before->money();
-      kept.QiLiChanged = now->qili() - before->qili();
+      kept.GoldChanged = static_cast<float>(double(now->money()) - double(before->money()));
+      kept.QiLiChanged = static_cast<float>(qint64(now->qili()) - before->qili());
     }
   }
   if (const auto* now = RecordOf(result.new_extended_user_info(), uid)) {
     player->set_mapped_grade(now->mapped_grade());
     const auto* before = RecordOf(result.old_extended_user_info(), uid);
-    if (isSelf && before) kept.GradeChanged = now->mapped_grade() - before->mapped_grade();
+    if (isSelf && before)
+      kept.GradeChanged = static_cast<int>(qint64(now->mapped_grade()) - before->mapped_grade());
   }
 }
 

@@ -1,3 +1,4 @@
+#include "engine/frame_loop.h"
 #include "engine/literals.h"
 #include "foundation/log.h"
 #include "game/quality.h"
@@ -14,9 +15,24 @@ namespace {
 constexpr int kLockedElsewhere = 10104, kLockExists = 107003;  // why a start may be refused
 constexpr int kDesktopLobby = 10000, kMobileServer = 0;        // where the other game runs
 
+constexpr double kStartWait = 5;  // seconds
+const QString kAwaitStart = u"AwaitStart"_s;
+
+// A start that doesn't come may have been lost, and the player's clock would run unseen.
+void AwaitStart() {
+  FrameLoop::Inst().After(
+      &GameSvrService::Inst(), kStartWait,
+      [] {
+        if (OurClocks().GetGameState() != RoomGameStatus::RGS_PLAY) GameSvrService::Inst().SloveSeqIsWrong();
+      },
+      kAwaitStart);
+}
+
 void OnReady(const GameSvrRoomMsgResponse& reply) {
   QString error;
-  if (!Succeeded(reply)) {
+  if (Succeeded(reply)) {
+    AwaitStart();
+  } else {
     error = u"GameSvrRoomMessage.GSRM_READY_RESPONSE error, errorcode:%1"_s.arg(reply.result());
     Log::Error(MT::Game, error);
   }
@@ -50,6 +66,7 @@ void OnStartLocked(const proto::lock_svr::GameLockInfo& lock) {
 }
 
 void OnStart(const StartSetPieceNotify& notify) {
+  FrameLoop::Inst().Cancel(&GameSvrService::Inst(), kAwaitStart);
   if (!Succeeded(notify)) {
     const int result = notify.result();
     if (result == kLockedElsewhere || result == kLockExists) return OnStartLocked(notify.game_lock());
@@ -106,7 +123,8 @@ void OnStillPlaying(const FetchGameEnvResponse& env) {
   const bool isNewScreen = !UIManager::Inst().GetExistUIView(UIType::UIGamingNormal);
   if (isNewScreen) {
     UIManager::Inst().ShowUI(UIType::UIGamingNormal);
-    if (OurClocks().GetCheckSyn().Seq >= 2) Fire(eEventType::OnGameSvrConnected);
+    // The matching closes on either: the screen passes the first on as a start.
+    Fire(OurClocks().GetCheckSyn().Seq >= 2 ? eEventType::OnGameSvrConnected : eEventType::NOTFIY_GAME_START);
   } else {
     Fire(eEventType::OnRefreshRemoteBoard);
   }

@@ -6,7 +6,8 @@ import Client.Kit
 AppPressable {
   id: card
   required property var row
-  readonly property color tone: row.yellow ? Theme.warningText : Theme.goodText
+  required property int index
+  readonly property int lines: row.lines || 0
   readonly property bool lying: width > height
   label: row.title
   focusRadius: Theme.panelRadius
@@ -14,11 +15,47 @@ AppPressable {
   Rectangle {
     anchors.fill: parent
     radius: Theme.panelRadius
-    color: card.pressed ? Theme.pressed : card.hovered ? Theme.hovered : Theme.panel
+    color: card.pressed ? Theme.pressed : card.hovered ? Theme.hovered : card.row.yellow ? Theme.raised : Theme.panel
     border.color: Theme.line
     Behavior on color { ColorAnimation { duration: Theme.quick } }
   }
+  Item {  // a board with as many lines as the field's
+    id: board
+    readonly property int cell: Math.floor((card.lying ? 80 : 108) / Math.max(9, card.lines))
+    visible: card.lines > 0
+    width: cell * card.lines + 1
+    height: width
+    anchors { right: parent.right; bottom: parent.bottom; margins: card.lying ? (card.height - height) / 2 : Theme.blockGap }
+    PictureItem { anchors.fill: parent; source: "Board/wood"; cover: true }
+    Repeater {
+      model: 2 * card.lines
+      Rectangle {
+        required property int index
+        readonly property bool down: index < card.lines
+        readonly property int first: Math.floor(board.cell / 2)
+        x: first + (down ? index * board.cell : 0)
+        y: first + (down ? 0 : (index - card.lines) * board.cell)
+        width: down ? 1 : (card.lines - 1) * board.cell + 1
+        height: down ? (card.lines - 1) * board.cell + 1 : 1
+        color: Theme.boardLine
+        opacity: 0.6
+      }
+    }
+    Repeater {  // each card of a hall is two moves further on
+      model: card.lines > 0 ? Math.min(8, 2 + 2 * card.index) : 0
+      PictureItem {
+        required property int index
+        readonly property var place: [[3, 1], [1, 3], [3, 3], [1, 1], [2, 2], [2, 3], [2, 1], [1, 2]][index]
+        source: index % 2 ? "Board/white" : "Board/black"
+        x: Math.round(place[0] * (card.lines - 1) / 4) * board.cell - 1
+        y: Math.round(place[1] * (card.lines - 1) / 4) * board.cell - 1
+        width: board.cell + 3
+        height: width
+      }
+    }
+  }
   PictureItem {
+    visible: !board.visible
     readonly property int size: card.lying ? 52 : 84
     source: card.row.picture ? "problem" : "Board/black"
     tint: Theme.softInk
@@ -27,7 +64,7 @@ AppPressable {
     anchors { right: parent.right; bottom: parent.bottom; margins: Theme.blockGap }
   }
   PictureItem {
-    visible: !card.row.picture
+    visible: !card.row.picture && !board.visible
     readonly property int size: card.lying ? 34 : 56
     source: "Board/white"
     width: size
@@ -67,16 +104,16 @@ AppPressable {
     AppText {
       visible: text !== ""
       width: parent.width - (card.lying ? 110 : 0)
-      text: card.row.time
+      text: card.lying ? card.row.time.replace("\n", " ") : card.row.time
       ink: Theme.softInk
       font.pixelSize: Theme.secondarySize
       wrapMode: Text.Wrap
     }
   }
   AppText {
-    anchors { left: parent.left; bottom: parent.bottom; margins: Theme.blockGap }
+    anchors { left: parent.left; bottom: parent.bottom; margins: Theme.blockGap; bottomMargin: card.lying ? Theme.gap : Theme.blockGap }
     text: card.row.people === "" || card.row.note ? card.row.people : card.row.people + " 人"
-    ink: card.tone
+    ink: Theme.goodText
     font.pixelSize: Theme.secondarySize
   }
 }

@@ -19,7 +19,6 @@ UIGameChoiceView_Mobile {
     spacing: Theme.gap
     emptyText: "还没有可以对局的场地"
     delegate: FieldCard {
-      required property int index
       width: ListView.view.width
       height: 112
       onClicked: view.fields.Press(index, "open")

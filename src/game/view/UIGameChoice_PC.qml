@@ -26,7 +26,6 @@ UIGameChoiceView_PC {
         Repeater {
           model: view.fields
           FieldCard {
-            required property int index
             width: 201
             height: 246
             onClicked: view.fields.Press(index, "open")

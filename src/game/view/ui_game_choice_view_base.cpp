@@ -116,7 +116,7 @@ void UIGameChoiceViewBase::SetCommonInfo() {
   for (size_t i = 0; i < std::size(counters); ++i) counters[i]->SetText(QString::number(self.nCondition[i]));
   textTitle->SetText(TitleOf(curChoiceType));
   textBadge->SetText(curChoiceType == Kind::SihuoTiScene ? u"死活题"_s : u"升降级"_s);
-  textGold->SetText(QString::number(self.vespMoney));
+  textGold->SetText(UIHelper::FormatMoneyWithComma(self.vespMoney, false));
   for (UIText* text : {textAnswered, textChampion}) text->SetRich(true);
   textAnswered->SetText(LadCount(u"已答"_s, LADChoiceData::Inst().mAnsweredNum, u"题"_s));
   textChampion->SetText(LadCount(u"冠军"_s, LADChoiceData::Inst().mChampionNum, u"次"_s));
@@ -158,6 +158,7 @@ void UIGameChoiceViewBase::SetNonLADItem(const Info& info) {
     time = info->Pay.isEmpty() ? u"免费"_s : info->Win + u"\n(门票"_s + info->Pay + ')';
   AddItem({{"title", info->TitleDes},
            {"time", time},
+           {"lines", info->BoardNum},
            {"people", QString::number(info->OnlineNum)},
            {"mark", info->FixtureStyle == 1 ? info->FixtureDes : QString()},
            {"picture", QString()},

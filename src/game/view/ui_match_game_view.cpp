@@ -39,6 +39,7 @@ void UIMatchGameView::RegEvents() {
   Msgs& msgs = Msgs::Inst();
   msgs.Reg(eEventType::AutoInviteResponse, this, &UIMatchGameView::OnAutoInviteResponse);
   msgs.Reg(eEventType::NOTFIY_GAME_START, this, &UIMatchGameView::OnClose);
+  msgs.Reg(eEventType::OnQueryGameSvrMgrLock, this, &UIMatchGameView::OnManagerIsBack);
   msgs.Reg(eEventType::MatchBreakOff, this, &UIMatchGameView::OnClose);
 }
 
@@ -93,6 +94,11 @@ void UIMatchGameView::MatchAgain() {
   isTiped = false;
 }
 
+void UIMatchGameView::OnManagerIsBack(const Args& args) {
+  const bool hasGame = Arg<int>(args, 0) == 0;
+  if (std::exchange(isForgotten_, false) && !hasGame && !isTiped && !isHidden_) MatchAgain();
+}
+
 void UIMatchGameView::Update() {
   UIBase::Update();
   if (matchTimer.Ticking(FrameLoop::kStep)) {
@@ -121,6 +127,8 @@ void UIMatchGameView::OnAutoInviteResponse(const Args& args) {
     InfoTip(reply->result() == proto::error::NEC_FIELD_NEED_MONEY_NOT_ENOUGH
                 ? u"金币数量不足(胜负金币 + 门票)"_s
                 : u"自动申请匹配错误: %1"_s.arg(reply->result()));
+    if (reply->result() == proto::error::NEC_PLAYER_ALREADY_IN_GAME)
+      GameSvrMgrCommand::Inst().QueryLockInfo();  // leads back into it
     return CloseSelf();
   }
   if (!reply->has_playing_type()) return;

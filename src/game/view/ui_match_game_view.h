@@ -26,6 +26,7 @@ class UIMatchGameView : public UIBase {
   void RegEvents() override;
   void OnShow(const Args& args = {}, bool isResume = false) override;
   void OnHide() override;
+  void OnFGWReconnectSuccess(const Args&) override { isForgotten_ = true; }
 
  protected:
   void Update() override;
@@ -39,6 +40,7 @@ class UIMatchGameView : public UIBase {
   void SetTexts();
   void SetDescription();
   void OnAutoInviteResponse(const Args& args);
+  void OnManagerIsBack(const Args& args);
   void OnClose(const Args&) { CloseSelf(); }
 
   std::shared_ptr<PlayTypeItem::PlayTypeInfo> playTypeInfo = std::make_shared<PlayTypeItem::PlayTypeInfo>();
@@ -46,4 +48,5 @@ class UIMatchGameView : public UIBase {
   MyTimer matchTimer{60};
   bool isTiped = false;  // the time is up, and the player has been asked
   bool isHidden_ = false;
+  bool isForgotten_ = false;  // by the server, with the link that the search was asked for on
 };

@@ -63,6 +63,14 @@ TEST_F(AIScreens, TheChoicesStartTheGame) {
   EXPECT_TRUE(Game()->_funcBtns->GetFuncBtnGo(GamingFuncType::Surrender)->Interactable());
 }
 
+TEST_F(AIScreens, AnOnlineGameLeavesItsClockAlone) {
+  UIManager::Inst().ShowUI(UIType::UIGamingAI, MakeArgs(AIGameInitDto{}));
+  StartGame({.mainTime = 600});
+  Play("dd");
+  Clocks(500, 500);
+  EXPECT_GT(Game()->GetCurRoom()->GetGameTime().GetCurLeftTime(1), 3000);
+}
+
 TEST_F(AIScreens, CountingEndsTheGameWhenTheUserAgrees) {
   struct Case {
     int black, white;

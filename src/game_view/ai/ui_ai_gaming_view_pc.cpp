@@ -62,6 +62,7 @@ void UIAIGamingView_PC::GameInit(const Args& args) {
   const GameUserInfoPtr black = game.GetBlackPlayer(), white = game.GetWhitePlayer();
   const bool userIsBlack = black->has_uid() && black->uid() == UserInfoData::Inst().Self->uid;
   _endNormal->SetShown(false);
+  _playerInfo->ShowOpponentsPass(false);
   _playerInfo->InitModule(room, false, ModuleUsage::Game, userIsBlack);
   const ScoreViewInfo score = {.wUid = white->uid(),
                                .bUid = black->uid(),
@@ -103,11 +104,13 @@ void UIAIGamingView_PC::DoDropPiece(int x, int y, StoneColor color) {
 
 void UIAIGamingView_PC::OnRefreshBoard(const BoardRedreshDataDto& board) {
   chessBoard->RefreshBoard(board.pCells, board.StartRound, board.LastRound);
+  _playerInfo->ShowOpponentsPass(false);
   _playerInfo->SetCurMarksState(false);
 }
 
 void UIAIGamingView_PC::StopOnePiece(const Args&) {
   Toast(u"对方停一手"_s);
+  _playerInfo->ShowOpponentsPass(true);
 }
 
 void UIAIGamingView_PC::OnDraw() {

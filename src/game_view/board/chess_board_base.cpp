@@ -267,9 +267,13 @@ void ChessBoardBase::HideTimer() {
 
 void ChessBoardBase::ShowJudgeTrend(const QString& trend) {
   Log::Info(trend);
+  BeginTrend();
+  SetJudgeTrend(trend);
+}
+
+void ChessBoardBase::BeginTrend() {
   for (BoardPicture::Point& point : picture_.points) point.trend = StoneColor::SC_NONE;
   picture_.trendShown = true;
-  SetJudgeTrend(trend);
 }
 
 void ChessBoardBase::SetJudgeTrend(const QString& judge) {
@@ -285,6 +289,7 @@ void ChessBoardBase::SetJudgeTrend(const QString& judge) {
 
 void ChessBoardBase::ShowTrendPoint(int x, int y, StoneColor color) {
   if (!picture_.Has(x, y)) return;
+  if (!picture_.trendShown) BeginTrend();
   picture_.At(x, y).trend = color == StoneColor::SC_BLACK ? color : StoneColor::SC_WHITE;
   Changed();
 }

@@ -171,6 +171,7 @@ class ChessBoardBase : public UIControllerBase {
  private:
   enum class Edge { None, Down, Up };
 
+  void BeginTrend();     // shown, without a dot yet
   bool WithdrawTrend();  // whether there was a judgement to hide
   void SetCoordinate(const Args& args);
   void SetBoardBG(const Args& args);

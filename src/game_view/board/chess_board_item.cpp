@@ -51,7 +51,8 @@ void ChessBoardItem::itemChange(ItemChange change, const ItemChangeData& data) {
 void ChessBoardItem::mousePressEvent(QMouseEvent* event) {
   if (!board_) return event->ignore();
   pressed_ = true;
-  setKeepMouseGrab(true);  // a list around the board must not take the drag
+  forceActiveFocus(Qt::MouseFocusReason);  // Enter confirms the stone
+  setKeepMouseGrab(true);                  // a list around the board must not take the drag
   board_->PointerDown(event->position());
 }
 

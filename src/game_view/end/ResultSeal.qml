@@ -1,7 +1,7 @@
 import QtQuick
 import Client.Kit
 
-// Won, lost or drawn, as a stamp.
+// Won, lost or drawn, as a stamp. A win is pressed onto the page, and a ring spreads from it.
 Rectangle {
   id: root
   required property UIPart win
@@ -14,6 +14,23 @@ Rectangle {
   radius: width / 2
   color: won ? Theme.good : "transparent"
   border { width: 2; color: won ? Theme.good : Theme.softInk }
+  Rectangle {
+    id: ring
+    anchors.fill: parent
+    radius: width / 2
+    color: "transparent"
+    border { width: 2; color: Theme.good }
+    opacity: 0
+  }
+  SequentialAnimation {
+    running: root.won && root.visible
+    alwaysRunToEnd: true
+    NumberAnimation { target: root; property: "scale"; from: 1.6; to: 1; duration: Theme.slow; easing.type: Easing.InQuad }
+    ParallelAnimation {
+      NumberAnimation { target: ring; property: "scale"; from: 1; to: 1.7; duration: 3 * Theme.slow; easing.type: Easing.OutQuad }
+      NumberAnimation { target: ring; property: "opacity"; from: 0.8; to: 0; duration: 3 * Theme.slow }
+    }
+  }
   AppText {
     anchors.centerIn: parent
     text: root.won ? qsTr("胜") : root.lose.visible ? qsTr("负") : qsTr("和")

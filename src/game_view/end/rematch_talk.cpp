@@ -52,6 +52,11 @@ void RematchTalk::OnXuZhanRsp(const Args& args) {
 }
 
 void RematchTalk::OnXuZhanInvited(const Args&) {
-  Ask(u"对方邀请续战，是否同意？"_s, -1,
-      [](bool yes) { GameSvrCommand::Inst().OnXuZhanInvitedRequest(yes); });
+  const auto answer = [](bool yes) { return [yes] { GameSvrCommand::Inst().OnXuZhanInvitedRequest(yes); }; };
+  UIManager::Inst().ShowCommonTipSmall({.type = TipData::TipType::CommitCancel,
+                                        .content = u"对方邀请续战，是否同意？"_s,
+                                        .contentCommit = u"CommonTip_Btn_Agree"_s,
+                                        .contentCancel = u"CommonTip_Btn_Refuse"_s,
+                                        .actionCommit = answer(true),
+                                        .actionCancel = answer(false)});
 }

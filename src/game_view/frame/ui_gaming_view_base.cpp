@@ -14,6 +14,10 @@
 
 static constexpr int kReportImmerseEnter = 126;
 
+void UIGamingViewBase::OnKeyEsc() {
+  SheetOpen() ? SetSheetOpen(false) : UIBase::OnKeyEsc();
+}
+
 bool UIGamingViewBase::IsActiving() {
   return IsActiveNow() && UIManager::Inst().GetCurrentActivePageId() == PageId();
 }

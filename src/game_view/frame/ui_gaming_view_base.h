@@ -16,10 +16,12 @@ class UIGamingViewBase : public UIBase, public IGamingFuncButtons, public IBoard
   QML_ELEMENT
   UI_PART(ChessBoardBase, chessBoard)
   UI_PART(ImmerseModeCtrl, _immerseMode)
+  UI_VALUE(bool, sheetOpen, SheetOpen, false)  // phones: the pages lie over the board
 
  public:
   using UIBase::UIBase;
 
+  void OnKeyEsc() override;  // closes the sheet first
   bool IsShareBtnShow() override { return true; }
 
   virtual void SetGameRuleText() {}

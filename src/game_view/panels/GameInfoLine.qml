@@ -16,16 +16,24 @@ Item {
   }
 
   AppText {
-    anchors { left: parent.left; right: rule.left; rightMargin: Theme.gap; verticalCenter: parent.verticalCenter }
+    anchors { left: parent.left; right: root.judged ? komi.left : rule.left; rightMargin: Theme.gap; verticalCenter: parent.verticalCenter }
     text: root.judged ? root.score.textSummary.text
                       : root.joined([root.info.textHandNum, root.info.textGameTitle, root.info.textChiZiDes])
     font.bold: root.judged
+  }
+  AppText {  // the komi in the units of the judgement
+    id: komi
+    visible: root.judged
+    anchors { right: parent.right; verticalCenter: parent.verticalCenter }
+    text: root.judged ? root.score.textRule.text : ""
+    ink: Theme.softInk
   }
   AppButton {
     id: rule
     anchors { right: parent.right; verticalCenter: parent.verticalCenter }
     height: parent.height
     part: root.info.btnRule
+    visible: part.visible && !root.judged
     kind: "quiet"
     hint: qsTr("对局规则")
   }

@@ -39,7 +39,6 @@ ColumnLayout {
     Layout.fillWidth: true
     Layout.fillHeight: true
     part: root.part.mLoopListView
-    pullable: true
     emptyText: qsTr("还没有人")
     delegate: AppRow {
       id: line

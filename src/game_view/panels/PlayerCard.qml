@@ -15,11 +15,12 @@ Rectangle {
   readonly property bool toMove: face.curPlayer.visible
   readonly property bool yourTurn: toMove && isLeft && info.ownGame
   readonly property bool judged: !!score && score.shown
+  readonly property bool inPeriod: clock.phase === ClockFace.Period || clock.phase === ClockFace.LastPeriod
   readonly property int edge: Theme.phone ? 12 : 14
   implicitWidth: 320
   implicitHeight: Theme.phone ? 64 : 92
   radius: Theme.panelRadius
-  color: toMove ? Theme.panel : "transparent"
+  color: toMove ? Theme.panel : Theme.window
   border { width: toMove ? 1.5 : 1; color: yourTurn ? Theme.accent : toMove ? Theme.softInk : Theme.line }
 
   AppPressable {
@@ -83,7 +84,7 @@ Rectangle {
     Row {  // minutes and seconds apart, so that the colon stays where it is
       id: digits
       readonly property var parts: root.clock.textTimer.text.split(" : ")
-      readonly property color ink: root.yourTurn ? Theme.accentText : Theme.ink
+      readonly property color ink: root.yourTurn ? Theme.accentText : root.inPeriod ? Theme.warningText : Theme.ink
       readonly property int size: Theme.phone ? Theme.bigTitleSize : Theme.clockSize
       anchors.right: parent.right
       Repeater {
@@ -93,15 +94,21 @@ Rectangle {
           text: modelData
           color: digits.ink
           font.pixelSize: digits.size
+          font.bold: root.clock.phase === ClockFace.LastPeriod
         }
       }
     }
     AppText {
       readonly property bool away: root.clock.textOfflineTimer.visible
       anchors.right: parent.right
-      text: away ? qsTr("已掉线 %1 秒").arg(root.clock.textOfflineTimer.text)
-                 : qsTr("读秒 %1 · %2").arg(root.clock.textTickNum.text).arg(root.clock.textTickTimer.text)
-      color: away ? Theme.warningText : Theme.softInk
+      readonly property bool last: root.clock.phase === ClockFace.LastPeriod
+      text: away ? qsTr("已掉线，还剩 %1 秒").arg(root.clock.textOfflineTimer.text)
+          : root.clock.phase === ClockFace.FirstMove ? qsTr("第一手限时")
+          : last ? qsTr("最后一次读秒")
+          : root.inPeriod ? qsTr("读秒中 · 还剩 %1").arg(root.clock.textTickNum.text)
+          : qsTr("读秒 %1 · %2").arg(root.clock.textTickNum.text).arg(root.clock.textTickTimer.text)
+      color: last && !away ? Theme.accentText : away || root.inPeriod ? Theme.warningText : Theme.softInk
+      font.bold: root.inPeriod
       font.pixelSize: Theme.noteSize
     }
   }

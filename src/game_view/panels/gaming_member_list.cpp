@@ -79,8 +79,7 @@ GamingMemberList::GamingMemberList(QObject* parent) : UIControllerBase(parent) {
   mLoopListView->SetDragDataAction(
       500, [this] { FetchPage(1); }, [this] { FetchPage(curPage_ + 1); });
   mLoopListView->OnPress(this, [this](int index) {
-    if (index >= 0 && index < static_cast<int>(memberList_.size()))
-      ProfileService::Inst().ShowUserInfoPanel(QString::number(memberList_[index].id()), DstEnum::uid);
+    ProfileService::Inst().ShowUserInfoPanel(QString::number(drawn_[index].id()), DstEnum::uid);
   });
   SetCount(0);
 }
@@ -224,7 +223,7 @@ void GamingMemberList::Enter(Entry entry) {
 
 void GamingMemberList::Exit(qint64 uid) {
   std::erase_if(memberList_, [uid](const Entry& entry) { return entry.id() == uid; });
-  delete heads_.take(uid);
+  DropHead(uid);
   refreshOnTime_ = true;
 }
 
@@ -241,7 +240,7 @@ void GamingMemberList::Change(const Entry& entry) {
   if (entry.has_gm()) known->set_gm(entry.gm());
   if (entry.has_total_won()) known->set_total_won(entry.total_won());
   if (entry.has_total_lost()) known->set_total_lost(entry.total_lost());
-  delete heads_.take(entry.id());
+  DropHead(entry.id());
   refreshOnTime_ = true;
 }
 
@@ -254,6 +253,10 @@ void GamingMemberList::Update() {
   ShowList(true);
 }
 
+void GamingMemberList::DropHead(qint64 uid) {
+  if (UIImage* head = heads_.take(uid)) oldHeads_.append(head);
+}
+
 void GamingMemberList::SetCount(int count) {
   SetCurMemberCount(count);
   textTitleName->SetText(LanguageManager::Inst().GetText("LAD_Rank_Name") + u"(%1)"_s.arg(count));
@@ -262,16 +265,18 @@ void GamingMemberList::SetCount(int count) {
 void GamingMemberList::Clear() {
   memberList_.clear();
   curPage_ = 0;
+  oldHeads_ += std::exchange(heads_, {}).values();
   ShowList(false);
-  qDeleteAll(std::exchange(heads_, {}));
 }
 
 void GamingMemberList::ShowList(bool keepPlace) {
   refreshOnTime_ = false;
   Sort(&memberList_, CurSortType(), whiteId_, blackId_);
+  drawn_ = memberList_;
   mLoopListView->Init(
-      static_cast<int>(memberList_.size()), [this](int index, QVariantMap& row) { FillRow(index, row); },
+      static_cast<int>(drawn_.size()), [this](int index, QVariantMap& row) { FillRow(index, row); },
       keepPlace);
+  for (UIImage* head : std::exchange(oldHeads_, {})) head->deleteLater();
 }
 
 void GamingMemberList::Sort(std::vector<Entry>* members, int order, qint64 whiteId, qint64 blackId) {
@@ -293,8 +298,7 @@ void GamingMemberList::Sort(std::vector<Entry>* members, int order, qint64 white
 }
 
 void GamingMemberList::FillRow(int index, QVariantMap& row) {
-  if (index < 0 || index >= static_cast<int>(memberList_.size())) return;
-  const Entry& entry = memberList_[index];
+  const Entry& entry = drawn_[index];
   UIImage*& head = heads_[entry.id()];
   if (!head) {
     head = new UIImage(this);

@@ -56,6 +56,7 @@ class GamingMemberList : public UIControllerBase {
   void Enter(Entry entry);
   void Exit(qint64 uid);
   void Change(const Entry& entry);
+  void DropHead(qint64 uid);
   void SetCount(int count);
   void ShowList(bool keepPlace);
   void FillRow(int index, QVariantMap& row);
@@ -64,8 +65,10 @@ class GamingMemberList : public UIControllerBase {
   proto::game::RoomKey roomKey_;
   std::shared_ptr<Room> room_;
   qint64 whiteId_ = 0, blackId_ = 0;
-  std::vector<Entry> memberList_;  // as shown; `occupation` holds the weight in the order
+  std::vector<Entry> memberList_;  // `occupation` holds the weight in the order
+  std::vector<Entry> drawn_;       // memberList_ as it was at the last redraw
   QHash<qint64, UIImage*> heads_;  // of the rows seen so far
+  QList<UIImage*> oldHeads_;       // which rows hold until the next redraw
   int curPage_ = 0;                // the last one received
   bool isSubscribed_ = false;
   bool refreshOnTime_ = false;  // something changed since the last redraw

@@ -205,6 +205,10 @@ bool GamingPlayerInfo::IsLeftTurn() const {
   return room_ && ColorIs(left->info, room_->GetCurChessData().boardData().GetCurrStone());
 }
 
+void GamingPlayerInfo::ShowOpponentsPass(bool show) {
+  passedAt_ = show && room_ ? room_->GetMainTotalRound() : -1;
+}
+
 void GamingPlayerInfo::FixedUpdate() {
   if (room_ && FrameLoop::Inst().FrameCount() % 6 == 0) SetCurMarksState(room_->Game().IsGameEnd());
 }
@@ -233,7 +237,10 @@ void GamingPlayerInfo::ShowTurn() {
   imgResult->Hide();
   imgCurMover->SetVisible(!rule.IsChiZiRule());
   imgCurMover->SetSprite(isBlack ? u"Board/black"_s : u"Board/white"_s);
-  if (!IsOwnGame())
+  if (!leftTurn || room_->GetMainTotalRound() != passedAt_) passedAt_ = -1;
+  if (passedAt_ >= 0)
+    imgCurMover->SetText(u"对方停一手，轮到你落子"_s);
+  else if (!IsOwnGame())
     imgCurMover->SetText(isBlack ? u"黑棋落子"_s : u"白棋落子"_s);
   else
     imgCurMover->SetText(leftTurn ? u"轮到你落子"_s : u"等待对方落子"_s);
@@ -245,7 +252,10 @@ void GamingPlayerInfo::ShowGameResult() {
   QString desc;
   room_->Game().GetResult(winner, points, reason, desc);
   const bool hasWinner = ChessUtil::IsStone(winner);
-  const QString won = ColorName(winner), lost = ColorName(ChessUtil::GetOpponentStone(winner));
+  // A game that nobody wins was let down by whoever was to move.
+  const StoneColor loser =
+      hasWinner ? ChessUtil::GetOpponentStone(winner) : room_->GetChessData().currStone();
+  const QString won = ColorName(winner), lost = ColorName(loser);
   for (UIPart* part : std::initializer_list<UIPart*>{imgCurMover, textChiZiDes, goFeiDaoHeader,
                                                      left->curPlayer, right->curPlayer})
     part->Hide();

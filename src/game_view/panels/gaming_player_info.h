@@ -84,6 +84,7 @@ class GamingPlayerInfo : public UIControllerBase {
   virtual void UpdatePlayerInfo();
   void UpDateFeiDaoNum();
   bool IsLeftTurn() const;
+  void ShowOpponentsPass(bool show);  // in the line that says whose turn it is, until the next move
 
   // Whether this game's result alone would change a player's grade. While that isn't known: yes.
   bool WillUpgrade() const;
@@ -111,5 +112,6 @@ class GamingPlayerInfo : public UIControllerBase {
 
   ModuleUsage usage_ = ModuleUsage::None;
   std::shared_ptr<Room> room_;
-  int names_ = 0;  // which lookup the names belong to
+  int passedAt_ = -1;  // stones played when the opponent passed
+  int names_ = 0;      // which lookup the names belong to
 };

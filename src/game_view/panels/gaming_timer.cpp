@@ -56,6 +56,7 @@ void GamingTimer::RefreshTimerUI(bool needReadSec) {
   if (!timerIsActive) return HideOfflineGo();
   for (Side& side : sides_) {
     const int seconds = SecondsOf(side);
+    side.face->SetShownPhase(PhaseOf(side));
     side.face->textTickNum->SetText(u"%1次"_s.arg(Clocks().Timer(side.color).duMiaoCount));
     side.face->textTimer->SetText(ToolTimeHelper::GetMSTime(seconds, u"00"_s));
     if (needReadSec && side.color == ColorToMove()) ReadLastTenSecond(side, seconds);
@@ -68,13 +69,23 @@ bool GamingTimer::FirstMoveIsLimited() const {
   const GameRule& rule = room_->Game().rule();
   return rule.totalTime() > 60 && rule.InviteType() != InviteType::IT_MANUAL &&
          rule.GameType() != GameType::GT_AI && room_->viewType() == RoomViewType::RVT_PLAY &&
-         room_->GetCurChessData().boardData().CurRound() < 3;
+         room_->GetCurChessData().boardData().CurRound() < 3 &&
+         Clocks().GetCheckSyn().Seq < 2;  // not again after a take-back
+}
+
+ClockFace::Phase GamingTimer::PhaseOf(const Side& side) const {
+  using enum ClockFace::Phase;
+  const PlayerTimerInfo& clock = Clocks().Timer(side.color);
+  if (room_->Game().IsGameEnd()) return MainTime;
+  if (side.color == ColorToMove() && FirstMoveIsLimited()) return FirstMove;
+  if (clock.juShi > 0 || clock.duMiaoCount < 1) return MainTime;
+  return clock.duMiaoCount == 1 ? LastPeriod : Period;
 }
 
 int GamingTimer::SecondsOf(const Side& side) const {
   if (side.color != ColorToMove() || !FirstMoveIsLimited()) return Clocks().GetCurLeftTime(side.color);
   const bool isQuick = room_->Game().rule().totalTime() < 600;
-  const int used = Clocks().GetUseJuShi(side.color);
+  const int used = std::max(0, Clocks().GetUseJuShi(side.color));
   if (used == 10 && side.face == left)
     UIManager::Inst().ShowFloatOnTip(isQuick ? u"第一手请在30秒内落子"_s : u"第一手请在1分钟内落子"_s);
   return std::max(0, (isQuick ? 30 : 60) - used);
@@ -130,6 +141,10 @@ void GamingTimer::ReadLastTenSecond(Side& side, int seconds) {
 
 // --- The server's clocks ---
 
+bool GamingTimer::IsOfTheSession() const {
+  return room_ && room_ == RoomManage::Inst().PlayRoomInst();
+}
+
 void GamingTimer::SetPlayerTimer(qint64 uid, const proto::game::GameCountdownNotify& countdown) {
   const auto side = std::find_if(sides_.begin(), sides_.end(), [uid](const Side& s) { return s.uid == uid; });
   if (side == sides_.end()) return Log::Info(u"<color=orange>SetPlayerTimer: 玩家id不匹配</color>"_s);
@@ -142,13 +157,13 @@ void GamingTimer::SetPlayerTimer(qint64 uid, const proto::game::GameCountdownNot
 
 void GamingTimer::OnSetPiece(const Args& args) {
   const auto notify = Arg<std::shared_ptr<const proto::game::SetPieceNotify>>(args, 0);
-  if (!room_ || !notify) return;
+  if (!IsOfTheSession() || !notify) return;
   if (notify->uid() == sides_[0].uid || notify->uid() == sides_[1].uid)
     SetPlayerTimer(notify->uid(), notify->countdown());
 }
 
 void GamingTimer::OnCountdowns(const Args& args) {
-  if (!room_) return;
+  if (!IsOfTheSession()) return;
   const auto countdowns = Arg<GameCountdowns>(args, 0);
   if (countdowns.empty()) return Log::Error(u"计时信息不存在"_s);
   if (!countdowns.contains(sides_[0].uid) || !countdowns.contains(sides_[1].uid))
@@ -157,7 +172,7 @@ void GamingTimer::OnCountdowns(const Args& args) {
 }
 
 void GamingTimer::Freeze(bool frozen) {
-  if (room_ && room_ == RoomManage::Inst().PlayRoomInst()) timerIsActive = !frozen;
+  if (IsOfTheSession()) timerIsActive = !frozen;
 }
 
 void GamingTimer::RegEvent() {

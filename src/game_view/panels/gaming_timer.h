@@ -20,6 +20,11 @@ class ClockFace : public QObject {
   UI_PART(UIText, textOfflineTimer)  // seconds that a disconnected player has left; hidden while connected
 
  public:
+  enum class Phase { MainTime, FirstMove, Period, LastPeriod };  // what textTimer counts
+  Q_ENUM(Phase)
+  UI_VALUE(Phase, phase, ShownPhase, Phase::MainTime)
+
+ public:
   explicit ClockFace(QObject* parent);
 };
 
@@ -59,6 +64,8 @@ class GamingTimer : public UIControllerBase {
   GameTimeData& Clocks() const { return room_->GetGameTime(); }
   int ColorToMove() const;
   bool FirstMoveIsLimited() const;
+  ClockFace::Phase PhaseOf(const Side& side) const;
+  bool IsOfTheSession() const;  // the game server's messages are about this room
   int SecondsOf(const Side& side) const;
   void RefreshOfflineTimer();
   void ReadLastTenSecond(Side& side, int seconds);

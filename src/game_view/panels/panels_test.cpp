@@ -106,6 +106,12 @@ class Watchers : public Panels {
     for (const int id : ids) Add(reply.mutable_user_list(), id, id, 100 - id);
     FromList(FETCH_ROOM_LIST, reply);
   }
+  QString Drawn() {  // the grades
+    QStringList rows;
+    for (int i = 0; i < List().mLoopListView->Count(); ++i)
+      rows += List().mLoopListView->Value(i, "grade").toString();
+    return rows.join(' ');
+  }
   QString Ids() {
     QString ids;
     for (const auto& entry : List().Members()) ids += QString::number(entry.id());
@@ -137,27 +143,32 @@ TEST_F(Watchers, PagesInTheChosenOrder) {
 
 TEST_F(Watchers, FollowWhoComesAndGoes) {
   Page(1, 1, {1, 2, 3});
+  EXPECT_EQ(Drawn(), "16级 17级 15级");
   auto enter = InRoom<UserEnterRoomNotify>();
   *enter.mutable_user_info() = [] {
     GamingMemberList::Entry entry;
     entry.set_id(8);
-    entry.set_grade(30);
+    entry.set_grade(20);
     return entry;
   }();
   enter.set_total_user_cnt(10);
   FromList(USER_ENTER_ROOM_NOTIFY, enter);
   FrameLoop::Inst().TickSeconds(1);
   EXPECT_EQ(Ids(), "2183");
-  EXPECT_EQ(List().mLoopListView->Count(), 4);
+  EXPECT_EQ(Drawn(), "16级 17级 3段 15级");
+  const QPointer head = List().mLoopListView->Value(3, "head").value<QObject*>();
   auto exit = InRoom<UserExitRoomNotify>();
   exit.set_uid(3);
   FromList(USER_EXIT_ROOM_NOTIFY, exit);
   auto change = InRoom<UserInfoChangeNotify>();
-  Add(change.mutable_user_info(), 8, 31, 7);
+  Add(change.mutable_user_info(), 8, 21, 7);
   change.mutable_user_info(0)->set_avatar_md5("x");
   FromList(USER_INFO_CHANGE_NOTIFY, change);
   EXPECT_EQ(Ids(), "218");
   EXPECT_EQ(List().Members()[2].avatar(), -1);
+  EXPECT_TRUE(head) << "its row is still drawn";
+  FrameLoop::Inst().TickSeconds(1);
+  EXPECT_EQ(Drawn(), "16级 17级 4段");
 
   StartGame({});  // the same room: the list goes on
   EXPECT_EQ(Ids(), "218");

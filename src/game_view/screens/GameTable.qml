@@ -25,7 +25,8 @@ Item {
   readonly property real head: phone ? header.height : 16
   readonly property real gap: phone ? 6 : Theme.gap
   readonly property bool hasPages: holder.children.length > 0
-  property bool sheetOpen: false
+  readonly property bool sheetOpen: view.sheetOpen
+  readonly property bool judged: !!score && score.shown
 
   // The board first; what it leaves goes to the rest.
   readonly property real others: phone || wide ? 0 : line.height + gap
@@ -49,15 +50,15 @@ Item {
   PageHeader {
     id: header
     view: root.view
-    title: root.score && root.score.shown ? root.score.textSummary.text
-                                          : root.info.textHandNum.text + " · " + root.info.textKomi.text
+    title: root.judged ? root.score.textSummary.text : root.info.textHandNum.text + " · " + root.info.textKomi.text
+    note: root.judged ? root.score.textRule.text : line.joined([root.info.textGameTitle, root.info.textChiZiDes])
     AppButton {
       visible: root.hasPages
       kind: "quiet"
       icon: "friends"
       hint: qsTr("观众")
       selected: root.sheetOpen
-      onClicked: root.sheetOpen = !root.sheetOpen
+      onClicked: root.view.sheetOpen = !root.sheetOpen
     }
     AppButton { id: ruleButton; icon: "info"; kind: "quiet"; hint: qsTr("对局规则"); onClicked: root.info.btnRule.Press() }
   }
@@ -161,7 +162,7 @@ Item {
     anchors.fill: parent
     visible: side.visible && root.phone
     z: 4
-    onClicked: root.sheetOpen = false
+    onClicked: root.view.sheetOpen = false
     Rectangle { anchors.fill: parent; color: Theme.mask }
   }
   AppPanel {

@@ -59,6 +59,54 @@ TEST_F(GamingNormal, AsksForALoginFifteenSecondsAfterTheLastLoss) {
   EXPECT_EQ(LastTip(), "");
 }
 
+// The game as the server describes it after a reconnection.
+FetchGameEnvResponse Described(int createTime, int black, int knives = 0) {
+  FetchGameEnvResponse env;
+  env.set_result(0);
+  env.set_game_state(static_cast<int>(RoomGameStatus::RGS_PLAY));
+  env.set_server_type(ConstCfg::GAME_SVR);
+  env.set_room_id(7);
+  env.set_room_create_time(createTime);
+  env.mutable_game_rule()->set_boardsize(19);
+  env.mutable_game_rule()->set_black_uid(black);
+  for (const int uid : {1, 2}) {
+    GameUserInfo* user = env.add_game_users();
+    user->set_uid(uid);
+    user->set_stone_color(uid == black ? 1 : 2);
+    user->set_fly_cutter_left_num(knives);
+  }
+  return env;
+}
+
+TEST_F(GamingNormal, FollowsAGameThatIsDescribedAnew) {
+  const auto canDraw = [] { return Screen()._funcBtns->GetFuncBtnGo(GamingFuncType::Draw)->Interactable(); };
+  Answer<DrawResponse>(GC_DRAW_REQUEST, 0);
+  Link(false);
+  FrameLoop::Inst().TickSeconds(16);
+  Screen().RefreshPanel();  // its tab is shown again meanwhile
+  Link(true);
+  FromGame(GC_FETCH_GAME_ENV_REQUEST, Described(1, kMe, 1));
+  EXPECT_TRUE(canDraw());
+  EXPECT_EQ(Screen()._playerInfo->left->textFeiDaoCount->Text(), "1");
+  EXPECT_EQ(Screen().drawCount, 2);
+
+  DrawConfirmNotify offer;
+  offer.set_requester_uid(kOther);
+  FromGame(GC_DRAW_CONFIRM_NOTIFY, offer);
+  Answer<SetGameResultNotify>(GC_SET_GAME_RESULT_NOTIFY, 0);
+  EXPECT_EQ(LastTip(), "") << "the offer goes with the game";
+  EXPECT_EQ(gateway->Count(GC_DRAW_ANSWER_REQUEST), 0);
+  gateway->sent.clear();
+  Screen().RefreshPanel();
+  EXPECT_EQ(gateway->Count(GC_HEART_BEAT_REQUEST), 0) << "its room may be gone";
+
+  FromGame(GC_FETCH_GAME_ENV_REQUEST, Described(2, kOther));  // the rematch, whose start was missed
+  EXPECT_FALSE(UIManager::Inst().GetExistUIView(UIType::UIGamingEnd));
+  EXPECT_EQ(Screen()._playerInfo->left->Stone(), 2);
+  EXPECT_TRUE(canDraw());
+  EXPECT_EQ(Screen().drawCount, 3);
+}
+
 TEST_F(GamingNormal, WaitsForTheGameServer) {
   const auto down = [this] {
     ServiceDownNotify notify;
@@ -142,6 +190,10 @@ TEST_F(GamingNormal, OneMoveATurn) {
   Screen().chessBoard->Tap(15, 3);
   EXPECT_EQ(gateway->Count(GC_SET_PIECE_REQUEST), 2);
   EXPECT_EQ(gateway->Last<SetPieceRequest>(GC_SET_PIECE_REQUEST).x(), 15);
+  Play("pddp");
+  now -= 3600 * 1000;
+  Screen().chessBoard->Tap(9, 9);
+  EXPECT_EQ(gateway->Count(GC_SET_PIECE_REQUEST), 3) << "the clock was set back";
 }
 
 // --- Requests ---

@@ -1,17 +1,21 @@
 #pragma once
 
-#include "ui/shell/pc_screen_manager.h"
+#include "game_view/frame/ui_gaming_view_base.h"
 #include "ui/tips/ui_common_tip_view.h"
 #include "ui/ui_manager.h"
 
 // Asks about the territory on the board, which stays in sight and bright meanwhile.
-inline void AskBesideBoard(const UIBase& view, TipData question) {
-  const PCScreenType screen = PCScreenManager::Inst().ScreenType();
-  if (view.IsPhone() || screen == PCScreenType::VERTICAL)
-    question.position = {0, view.height() * 0.33};
-  else
-    question.position = {screen == PCScreenType::SMALL ? 256.0 : 420.0, 0};
+inline void AskBesideBoard(const UIGamingViewBase& view, TipData question) {
   UIManager& ui = UIManager::Inst();
   ui.ShowCommonTipSmall(std::move(question));
-  if (!ui.CommonTips().empty()) ui.CommonTips().back()->SetMask(0.1);
+  if (ui.CommonTips().empty()) return;
+  UICommonTipView* tip = ui.CommonTips().back();
+  tip->SetMask(0.1);
+  const ChessBoardBase* board = view.chessBoard;
+  const auto keepClear = [tip, board] {
+    if (const QQuickItem* item = board->place ? board->place->Panel() : nullptr)
+      tip->SetKeepClear(item->mapRectToScene(board->Geometry().Wood()));
+  };
+  keepClear();
+  QObject::connect(board, &ChessBoardBase::geometryChanged, tip, keepClear);
 }

@@ -17,7 +17,9 @@ constexpr double kPatience = 15;  // seconds without a connection until the user
 const QString kAskForLogin = u"DelayShowConnectFailedDialog"_s;
 
 int SecondsUntil(qint64 deadline) {
-  return static_cast<int>(std::max<qint64>(1, deadline - UtilityTools::GetTimeStamp()));
+  constexpr qint64 kDay = 24 * 3600;
+  const qint64 now = UtilityTools::GetTimeStamp();
+  return static_cast<int>(std::clamp(deadline, now + 1, now + kDay) - now);
 }
 
 void WaitTip(const QString& text, int seconds, const QString& closeEvent = {}) {
@@ -65,6 +67,7 @@ void UIGamingNormalView::OnFGWReconnectSuccess(const Args&) {
 
 void UIGamingNormalView::OnSelfReconnectSucess(const Args&) {
   if (!curRoom) return;
+  FollowRebuiltGame();
   GameSvrCommand::Inst().ReqSynGameTime();
   if (!IsServerDown) Fire(eEventType::NOTFIY_GAME_START);
   const qint64 self = UserInfoData::Inst().Self->uid;

@@ -54,6 +54,13 @@ void UIGamingNormalView::ResumeBoard(const Args&) {
   LetBoardClick();
 }
 
+void UIGamingNormalView::ForgetRequests() {
+  drawCount = AIJudgeCountDown = kRequests;
+  applyCountTimes_ = withdrawTimes_ = drawTimes_ = pauseOneHandTimes_ = -1;
+  _playerInfo->ShowOpponentsPass(false);
+  ResumeBoard();
+}
+
 // --- Resigning ---
 
 void UIGamingNormalView::OnSurrender() {
@@ -286,8 +293,6 @@ void UIGamingNormalView::OnAIJudgeRsp(const Args& args) {
 void UIGamingNormalView::OnTrendJudge(const QString& boardData, int boardSize, StoneColor curColor,
                                       const QString& komi, int blackCapture, int whiteCapture) {
   if (curRoom->IsChiZiMode()) return InfoTip(GameText("Trend_Tip_1"));
-  _funcBtns->ChangeBtnShowType(GamingFuncType::TrendJudge, 3);
-  _funcBtns->SetButtonText(GamingFuncType::TrendJudge, u"关闭形势"_s);
   GameSvrCommand::Inst().PosJudgeRequst(boardData, boardSize, static_cast<int>(curColor), komi, blackCapture,
                                         whiteCapture);
 }
@@ -301,6 +306,8 @@ void UIGamingNormalView::TrendJudgeResponse(const Args& args) {
       QString::fromStdString(isChina ? notify->china_position_judge() : judge.judge_status()));
   if (isChina)
     judge.set_komi(QString::number(QString::fromStdString(judge.komi()).toDouble() * 2).toStdString());
+  _funcBtns->ChangeBtnShowType(GamingFuncType::TrendJudge, 3);
+  _funcBtns->SetButtonText(GamingFuncType::TrendJudge, u"关闭形势"_s);
   const bool isImmersed = _immerseMode->IsImmerseMode();
   if (isImmersed)
     _immerseMode->SetCurScoreViewShow(true);

@@ -26,6 +26,12 @@
 
 using namespace KOBAChess;
 
+static QString KeyOfSessionsGame() {
+  const RoomKeyPtr key = RoomManage::Inst().PlayRoomInst()->GetRoomKey();
+  return QString::number(GameSvrMgr::Inst().Chess_id) +
+         (key ? CommonTool::GetRoomKeyString(*key) : QString());
+}
+
 // --- The screen ---
 
 void UIGamingNormalView::Create() {
@@ -53,6 +59,7 @@ const std::vector<std::pair<QString, UIGamingNormalView::Handler>>& UIGamingNorm
       {u"CPT_RESULT"_s, &View::OnCountResultNotify},
       {u"GC_CALCULATE_ANSWER_NOTIFY"_s, &View::OnCountRsp},
       {u"GC_SKIP_SET_PIECE_REQUEST"_s, &View::OnPauseOneHandRsp},
+      {u"GC_SKIP_SET_PIECE_NOTIFY"_s, &View::OnOpponentPassed},
       {u"GC_DRAW_REQUEST"_s, &View::OnDrawRsp},
       {u"GC_DRAW_ANSWER_NOTIFY"_s, &View::OnDrawAnswerRsp},
       {u"GC_UNDO_SET_PIECE_REQ_REQUEST"_s, &View::OnWithdrawRsp},
@@ -88,7 +95,7 @@ void UIGamingNormalView::OnShow(const Args& args, bool isResume) {
   UIGamingViewBase::OnShow(args, isResume);
   GameStart();
   SetBackground();
-  if (!curRoom) return;
+  if (IsGameEnd()) return;
   const GameRule& rule = curRoom->Game().rule();
   _startView->Init(*curRoom, _ctrl->GetLeftColor(), _ctrl->GetGameType(rule));
   constexpr int kCoinField = 111;
@@ -135,20 +142,35 @@ void UIGamingNormalView::OnHide() {
 
 void UIGamingNormalView::GameStart() {
   const PlayerMgr& players = PlayerMgr::Inst();
-  const GameUserInfoPtr self = players.SelfUserInfo(), opponent = players.OpponentUserInfo();
-  if (!self || !opponent) return Log::Error(MT::Game, u"the game has no players"_s);
-  GameSvrCommand::Inst().HeartBeatRequest();
+  if (!players.SelfUserInfo() || !players.OpponentUserInfo())
+    return Log::Error(MT::Game, u"the game has no players"_s);
   curRoom = RoomManage::Inst().PlayRoomInst();
+  const QString game = KeyOfSessionsGame();
+  if (std::exchange(shownGame_, game) != game) ForgetRequests();
+  const bool isRunning = !IsGameEnd();  // else the server may have dropped the room
+  if (isRunning) GameSvrCommand::Inst().HeartBeatRequest();
   clickTimer_ = MyTimerPlus(0.5);
   if (const RoomKeyPtr key = curRoom->GetRoomKey()) _memberList->Init(*key, curRoom);
+  TakePlayers();
+  _timer->InitModule(curRoom, this);
+  _timer->timerIsActive = true;
+  if (isRunning) GameSvrCommand::Inst().ReqSynGameTime();
+  OfferFunctions(!isRunning);
+
+  chessBoard->InitBoard(ModuleUsage::Game, this);
+  HideTrend();
+  LetBoardClick();
+  RefreshBoard(-1, true);
+  Fire(eEventType::RM_ENTER_ROOM_NOTIFY, MakeArgs(0));
+}
+
+void UIGamingNormalView::TakePlayers() {
+  const GameUserInfoPtr self = PlayerMgr::Inst().SelfUserInfo(),
+                        opponent = PlayerMgr::Inst().OpponentUserInfo();
   _ctrl->SetCurPlayer(self, opponent);
   const bool selfIsBlack = self->stone_color() == 1;
   _playerInfo->InitModule(curRoom, IsGameEnd(), ModuleUsage::Game, selfIsBlack);
   SetGameRuleText();
-  _timer->InitModule(curRoom, this);
-  _timer->timerIsActive = true;
-  GameSvrCommand::Inst().ReqSynGameTime();
-
   const GameUserInfoPtr &white = selfIsBlack ? opponent : self, &black = selfIsBlack ? self : opponent;
   const ScoreViewInfo score = {.wUid = white->uid(),
                                .bUid = black->uid(),
@@ -157,13 +179,22 @@ void UIGamingNormalView::GameStart() {
                                .getName = true};
   _curScoreView->InitModule(score);
   _immerseMode->SetScoreInfo(score);
-  OfferFunctions(IsGameEnd());
+}
 
-  chessBoard->InitBoard(ModuleUsage::Game, this);
-  HideTrend();
-  LetBoardClick();
-  RefreshBoard(-1, true);
-  Fire(eEventType::RM_ENTER_ROOM_NOTIFY, MakeArgs(0));
+// A game that the server describes anew has new player records. It may also be another game: one whose start
+// was missed.
+void UIGamingNormalView::FollowRebuiltGame() {
+  const PlayerMgr& players = PlayerMgr::Inst();
+  const GameUserInfoPtr self = players.SelfUserInfo();
+  if (!self || !players.OpponentUserInfo() || self == _ctrl->leftPlayerInfo) return;
+  if (shownGame_ != KeyOfSessionsGame()) {
+    Fire(eEventType::NOTFIY_GAME_START);
+    UIManager::Inst().HideUI(UIType::UIGamingEnd);
+    UIManager::Inst().ShowUI(UIType::UIGamingNormal);
+    return Msgs::Inst().Fire(u"CloseXuZhan"_s);
+  }
+  TakePlayers();
+  if (offeredAsOver_ != IsGameEnd()) OfferFunctions(IsGameEnd());
 }
 
 // What is over can only be judged, looked at and left.
@@ -174,6 +205,7 @@ void UIGamingNormalView::OfferFunctions(bool gameIsOver) {
   if (UIManager::Inst().HasView(UIType::UICallGMInGame)) functions.push_back(F::CallGM);
   functions.push_back(F::ImmerseMode);
   _funcBtns->InitFunc(functions, this);
+  offeredAsOver_ = gameIsOver;
   if (!gameIsOver) return;
   _funcBtns->SetButtonText(F::Surrender, u"离开"_s);
   for (const F function : {F::ApplyCount, F::SmartJudge, F::Draw, F::Regret, F::PauseOneHand})
@@ -204,6 +236,7 @@ void UIGamingNormalView::DoDropPiece(int x, int y, StoneColor color) {
 
 void UIGamingNormalView::RomotePutPiece(const Args&) {
   if (!curRoom) return;
+  FollowRebuiltGame();
   RefreshBoard(-1, true);
   _playerInfo->SetCurMarksState(curRoom->Game().IsGameEnd());
   HideTrend();
@@ -240,6 +273,7 @@ void UIGamingNormalView::OnGameEnd(const Args& args) {
   _immerseMode->ExitImmerseMode(true);
   _playerInfo->SetCurMarksState(true);
   _curScoreView->SetShown(false);
+  chessBoard->HideTimer();
   if (GamingEndNormal::IsDecidedOffBoard(reason)) HideTrend();  // else it is what was counted
   OfferFunctions(true);
 

@@ -66,7 +66,8 @@ class UIGamingNormalView : public UIGamingViewBase, public IGamingTimer {
   static bool IsProfessionalGame(const GameUserInfoPtr& player);
 
   std::shared_ptr<PlayRoom> curRoom;
-  int drawCount = 3, AIJudgeCountDown = 3;  // requests left
+  static constexpr int kRequests = 3;
+  int drawCount = kRequests, AIJudgeCountDown = kRequests;  // left in this game
   bool IsServerDown = false;
 
  protected:
@@ -77,8 +78,12 @@ class UIGamingNormalView : public UIGamingViewBase, public IGamingTimer {
   static const std::vector<std::pair<QString, Handler>>& Handlers();
 
   void GameStart();
+  void TakePlayers();
+  void FollowRebuiltGame();
+  void ForgetRequests();
   void OfferFunctions(bool gameIsOver);
   void RomotePutPiece(const Args&);
+  void OnOpponentPassed(const Args&) { _playerInfo->ShowOpponentsPass(true); }
   void OnGameEnd(const Args& args);
   void ShowEndView(int winner, double points, int reason, const QString& description);
   void EnterLiveRoomAfterEnd(const Args& args);
@@ -121,6 +126,8 @@ class UIGamingNormalView : public UIGamingViewBase, public IGamingTimer {
   void OnRecoverReady(const Args& args);
   void OnGameReStart(const Args&);
 
+  QString shownGame_;  // the screen stays for a rematch
+  bool offeredAsOver_ = false;
   MyTimerPlus clickTimer_{0.5};
   // The state of the game (CheckSyn::Seq) at which the server last took each request: once is enough.
   int applyCountTimes_ = -1, withdrawTimes_ = -1, drawTimes_ = -1, pauseOneHandTimes_ = -1;

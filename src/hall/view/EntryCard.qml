@@ -17,7 +17,7 @@ AppPressable {
   readonly property bool pictured: icon === "" ? place.children.length > 0 : width > 240
   readonly property real pictureSize: !pictured ? 0
       : upright ? Math.min(width - 2 * margin, height - texts.height - button.height - 4 * margin)
-      : Math.min(height - 2 * margin, width * 0.4)
+      : Math.min(height - 2 * margin, width * 0.4, width - 2 * margin - Theme.gap - Math.ceil(heading.implicitWidth))
   label: title
   focusRadius: Theme.panelRadius
 
@@ -37,6 +37,7 @@ AppPressable {
     width: card.width - 2 * card.margin - (card.upright || !card.pictured ? 0 : card.pictureSize + Theme.gap)
     spacing: Theme.step
     AppText {
+      id: heading
       width: parent.width
       text: card.title
       ink: card.main ? Theme.onFill : Theme.ink
@@ -56,7 +57,7 @@ AppPressable {
       visible: !!card.people && !card.upright
       topPadding: Theme.step
       text: card.people ? card.people.text + " 人" : ""
-      ink: Theme.goodText
+      ink: card.main ? Theme.onFill : Theme.goodText
       font.pixelSize: Theme.secondarySize
     }
   }

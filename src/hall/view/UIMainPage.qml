@@ -75,6 +75,7 @@ UIMainPageMobileView {
           main: true
           title: "19 路对弈"
           note: "升降对局，按段位匹配对手"
+          people: view.textMatchCount
           MiniBoard {
             width: parent.width
             black: "pd pp cc dc eb bd bc fq nc cj"
@@ -99,7 +100,7 @@ UIMainPageMobileView {
             note: entries.tight ? "" : "几分钟一局"
             people: view.text9_13MatchCount
           }
-          Half { part: view.btnFeiDao; title: "九路飞刀"; note: entries.tight ? "" : "让对手重下一手"; people: view.textFeiDaoCount }
+          Half { part: view.btnFeiDao; title: "九路飞刀"; note: entries.tight ? "" : "触发后连下两手"; people: view.textFeiDaoCount }
           Half { part: view.btnLAD; title: "死活题对战"; note: entries.tight ? "" : "先对先得"; people: view.textLADCount }
           Half { part: view.btnAI; title: "人机对弈"; note: "选好难度，马上开始"; icon: "ai" }
           Half { part: view.btnFriend; title: "好友约战"; note: "协商规则，邀请好友"; icon: "handshake" }

@@ -70,7 +70,7 @@ UIMainPagePCView {
         width: parent.width
         height: others.cardHeight
         title: "九路飞刀"
-        note: "让对手重下一手"
+        note: "触发后连下两手"
         people: view.textFeiDaoCount
         MiniBoard { width: parent.width; lines: 9; black: "gc ge eg"; white: "cc ce dg" }
       }

@@ -107,6 +107,7 @@ void UIMainPageBase::OnShow(const Args& args, bool isResume) {
 
 void UIMainPageBase::RefreshPanel(const Args& args) {
   UIBase::RefreshPanel(args);
+  if (!UsePage()) ProfileService::Inst().RequestUpdateSelfInfo();  // a tab does so when it is resumed
   GetData();
 }
 

@@ -42,7 +42,7 @@ void UIMainPageCtrl::RegEvent() {
   Msgs& msgs = Msgs::Inst();
   msgs.Reg(eEventType::PC_UI_SHOW_GM_ENTRANCE, this, &UIMainPageCtrl::GetGMPermissionRsp);
   msgs.Reg(eEventType::KAIRO_TASKANDSCORE_RefreshTaskList, this, &UIMainPageCtrl::RefreshBtnKairoRedPoint);
-  msgs.Register(WEventType::UpdateAllNoRead, this, &UIMainPageCtrl::RefreshBtnChatRedPoint);
+  msgs.Reg(EventName(WEventType::UpdateAllNoRead), this, [this](const Args&) { RefreshBtnChatRedPoint(); });
   msgs.Reg(eEventType::SYSTEM_NOTICE_LIST_REFRESH, this, &UIMainPageCtrl::RefreshBtnNotifyRedPoint);
   msgs.Reg(u"SC_ADD_SESSION"_s, this, &UIMainPageCtrl::RefreshBtnCallGMRedPoint);
 }

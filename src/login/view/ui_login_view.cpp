@@ -31,6 +31,7 @@ void RememberConsent(bool given) {
 void UILoginView::Create() {
   UIBase::Create();
   imgProgressGo->Hide();
+  ShowButtons(false);  // the automatic login comes first, and would drop one that was begun by hand
   btnParloLogin->OnClick(this, [this] { AskConsent(LoginType::Parlo); });
   btnXJLogin->OnClick(this, [this] { AskConsent(LoginType::Sennet); });
   btnGuestLogin->OnClick(this, [this] { AskConsent(LoginType::Guest); });
@@ -53,7 +54,12 @@ void UILoginView::OnShow(const Args& args, bool isResume) {
 void UILoginView::Start() {
   Log::Info(u"UILoginView Start"_s);
   AppData::Inst().logoutState = false;
+  ShowButtons(true);
   Msgs::Inst().Fire(LoginEvent::AUTO_LOGIN);
+}
+
+void UILoginView::ShowButtons(bool show) {
+  for (UIButton* button : {btnParloLogin, btnXJLogin, btnGuestLogin}) button->SetVisible(show);
 }
 
 void UILoginView::RegEvents() {
@@ -92,7 +98,7 @@ void UILoginView::Login() {
 void UILoginView::OnLoginLoadingStateSuccess(const Args& args) {
   const double progress = Arg<double>(args, 0);
   const bool isRunning = progress != 0;
-  for (UIButton* button : {btnParloLogin, btnXJLogin, btnGuestLogin}) button->SetVisible(!isRunning);
+  ShowButtons(!isRunning);
   imgProgressGo->SetVisible(isRunning);
   imgProgressFill->SetFillAmount(progress);
   if (isRunning) textProgressFill->SetText(u"%1%"_s.arg(static_cast<int>(progress * 100 + 1e-6)));

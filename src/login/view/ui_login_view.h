@@ -35,6 +35,7 @@ class UILoginView : public UIBase {
  private:
   void AskConsent(AccountService::LoginType type);
   void Login();
+  void ShowButtons(bool show);
   void OnLoginLoadingStateSuccess(const Args& args);
 
   AccountService::LoginType curLoginType_ = AccountService::LoginType::None;

@@ -91,8 +91,8 @@ void UIInvitedConfirmView::SetConditions() {
 }
 
 void UIInvitedConfirmView::ShowWaitTime(int seconds) {
-  curWaitTime_ = seconds;
-  btnRefuse->SetText(Words("Invited_Refuse") + u" (%1s)"_s.arg(seconds));
+  curWaitTime_ = std::max(seconds, 0);
+  btnRefuse->SetText(Words("Invited_Refuse") + u" (%1s)"_s.arg(curWaitTime_));
 }
 
 void UIInvitedConfirmView::UpdateRefuseTimer() {
@@ -103,7 +103,7 @@ void UIInvitedConfirmView::UpdateRefuseTimer() {
 void UIInvitedConfirmView::OnApplicationPause(bool paused) {
   UIBase::OnApplicationPause(paused);
   if (!paused && inviteConfirmNotify_)
-    ShowWaitTime(inviteConfirmNotify_->timeout_sec() -
+    ShowWaitTime(std::max(inviteConfirmNotify_->timeout_sec(), 0) -
                  static_cast<int>(Clock::Inst().NowSeconds() - starStamp_));
 }
 

@@ -1,6 +1,7 @@
 #include "players/view/ui_register_view.h"
 
 #include "engine/literals.h"
+#include "engine/rich_text.h"
 #include "foundation/common_tool.h"
 #include "foundation/log.h"
 #include "foundation/msgs.h"
@@ -98,10 +99,11 @@ void UIRegisterView::OnBtnRandomClick() {
 void UIRegisterView::OnBtnConfirmClick() {
   if (togNameTip->IsOn()) return UIManager::Inst().ShowCommonTipSmall(u"请填写正确昵称"_s);
   if (!NickNameLengthCheck()) return;
-  const QString question = u"你将注册帐号：%1[%2]\n注册后昵称和段位都将无法修改，确定注册吗"_s;
+  const QString question = u"你将注册帐号：<b>%1[%2]</b>\n注册后昵称和段位都将无法修改，确定注册吗"_s;
   UIManager::Inst().ShowCommonTipSmall(
       {.type = TipData::TipType::CommitCancel,
-       .content = question.arg(inputName->Text(), dpLevelChoice->GetCurContent()),
+       .content = question.arg(KeepPlain(inputName->Text()), dpLevelChoice->GetCurContent()),
+       .richContent = true,
        .actionCommit = Guarded(this, [this] {
          RegisterPlayerInfo(inputName->Text());
          SetGrade();

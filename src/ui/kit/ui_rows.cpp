@@ -13,6 +13,13 @@ static QVariant FromObject(QObject* row) {
   return QVariant::fromValue(row);
 }
 
+UIRows::UIRows(QObject* parent) : QAbstractListModel(parent) {
+  tips->Init([this](int direction) {
+    tips->ResetLoadingTipStatus();  // from here on `loading` tells
+    direction == LoopViewLoadingTipsCtrl::kRefresh ? PullDown() : ReachEnd();
+  });
+}
+
 QVariant UIRows::data(const QModelIndex& index, int role) const {
   return role == Qt::UserRole && index.row() >= 0 && index.row() < Count() ? At(index.row()) : QVariant();
 }
@@ -27,15 +34,15 @@ const QVariant& UIRows::At(int index) const {
   return row;
 }
 
-void UIRows::FillOnDemand(int count, FillAction fill, bool keep) {
+void UIRows::FillOnDemand(int count, FillAction fill) {
   count = std::max(count, 0);
   fill_ = std::move(fill);
-  if (!keep) {
-    for (QVariant& row : rows_) Release(row);
-    std::fill(rows_.begin(), rows_.end(), QVariant());
+  for (int i = 0; i < Count(); ++i) {
+    Release(rows_[i]);
+    rows_[i] = i < count ? QVariant() : QVariantMap();  // `fill` is never asked for a row that goes
   }
-  if (count < Count()) Remove(count, Count() - count);
-  if (!keep && Count() > 0) Q_EMIT dataChanged(createIndex(0, 0), createIndex(Count() - 1, 0));
+  Remove(count, Count() - count);
+  if (!Empty()) Q_EMIT dataChanged(createIndex(0, 0), createIndex(Count() - 1, 0));
   InsertValues(Count(), std::vector<QVariant>(count - Count()));
 }
 

@@ -1,12 +1,14 @@
 #pragma once
 
 #include <QAbstractListModel>
+#include <QPointF>
 #include <QVariantMap>
 
 #include <algorithm>
 #include <functional>
 #include <vector>
 
+#include "ui/kit/lists/loop_view_loading_tips_ctrl.h"
 #include "ui/kit/ui_part.h"
 
 // The rows of a list. A row is a map of named values, or an object of a row class of the view's own (with
@@ -26,9 +28,10 @@ class UIRows : public QAbstractListModel {
   UI_VALUE(QString, emptyText, EmptyText, {})  // shown in place of rows when there are none
   UI_VALUE(bool, loading, Loading, false)      // more rows are on their way
   UI_VALUE(bool, followEnd, FollowEnd, false)  // new rows at the end stay in sight while the end is (chat)
+  UI_PART(LoopViewLoadingTipsCtrl, tips)       // how far it is pulled past an end
 
  public:
-  explicit UIRows(QObject* parent = nullptr) : QAbstractListModel(parent) {}
+  explicit UIRows(QObject* parent = nullptr);
 
   int Count() const { return static_cast<int>(rows_.size()); }
   bool Empty() const { return rows_.empty(); }
@@ -48,10 +51,10 @@ class UIRows : public QAbstractListModel {
   Q_INVOKABLE QVariant Value(int index, const QString& name) const;
   int IndexOf(const QString& name, const QVariant& value) const;  // -1 when there is none
 
-  // Rows whose values are worked out when they are first seen, by `fill`. For long lists.
+  // Rows whose values are worked out when they are first seen, by `fill`. For long lists. Every call forgets
+  // the rows filled so far; the list stays where it is scrolled to.
   using FillAction = std::function<void(int index, QVariantMap& row)>;
-  void FillOnDemand(int count, FillAction fill,
-                    bool keep = false);  // keep: rows already filled stay as they are
+  void FillOnDemand(int count, FillAction fill);
 
   // Rows that are objects. The list becomes their parent and deletes them later.
   void Add(QObject* row) { Insert(Count(), row); }
@@ -68,9 +71,11 @@ class UIRows : public QAbstractListModel {
   void Move(int from, int to);
   void Clear() { Remove(0, Count()); }
 
-  // Brings a row into sight, at the top when `atTop`; -1 is the last row.
-  void ScrollTo(int index, bool atTop = false) { Q_EMIT scrollRequested(index, atTop); }
-  void ScrollToEnd() { Q_EMIT scrollRequested(-1, false); }
+  // Brings a row into sight, at the top when `atTop`; -1 is the last row. With seconds it glides there.
+  void ScrollTo(int index, bool atTop = false, double seconds = 0) {
+    Q_EMIT scrollRequested(index, atTop, seconds);
+  }
+  void ScrollToEnd() { ScrollTo(-1); }
 
   // The rows in sight; all of them while no list draws them.
   int FirstSeen() { return Seen().first; }
@@ -98,7 +103,8 @@ class UIRows : public QAbstractListModel {
  Q_SIGNALS:
   void countChanged();
   void pressed(int index, const QString& what);
-  void scrollRequested(int index, bool atTop);
+  void scrollRequested(int index, bool atTop, double seconds);
+  void moveRequested(const QPointF& position, double seconds);
   void seenAsked();
   void endReached();
   void pulledDown();

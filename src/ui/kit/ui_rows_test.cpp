@@ -6,6 +6,7 @@
 
 #include "engine/frame_loop.h"
 #include "engine/singleton.h"
+#include "ui/kit/lists/loop_list_helper.h"
 #include "ui/kit/lists/ui_loop_view_plus.h"
 
 static std::vector<QVariantMap> RowsOf(const std::vector<int>& ids, int version = 0) {
@@ -123,4 +124,19 @@ TEST(LoopView, LoadsMoreOnceAndStaysWhereItIs) {
   list.AddItems(-100);
   EXPECT_EQ(list.Count(), 0);
   Services::DropAll();
+}
+
+TEST(LoopView, RedrawnInPlaceItShowsTheNewData) {
+  UILoopViewPlus list;
+  std::vector<int> data;
+  const auto fill = [&](int index, QVariantMap& row) {
+    row = LoopListHelper::OnGetItemByIndex(index, data, {}, [](QVariantMap& row, int id) { row["id"] = id; });
+  };
+  for (const std::vector<int>& ids : {std::vector{1, 2, 3}, {1, 3}, {9, 1, 3}}) {
+    data = ids;
+    list.Init(static_cast<int>(data.size()), fill, true);
+    EXPECT_EQ(Ids(list), ids);
+  }
+  list.AddItems(1);
+  EXPECT_EQ(list.Row(3), QVariantMap()) << "the data have no such element";
 }

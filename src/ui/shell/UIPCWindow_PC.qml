@@ -13,15 +13,25 @@ UIPCWindowView {
     height: 44
     color: Theme.tabStrip
 
-    Item {  // what the tabs and buttons leave free is the title bar
+    // What the tabs and buttons leave free is the title bar. The system may take a drag over and keep its release to
+    // itself, so one press begins one drag at most.
+    MouseArea {
+      property point from
+      property bool dragged: false
       anchors.fill: parent
-      TapHandler { onTapped: view.ClickTitle() }
-      DragHandler {
-        id: drag
-        target: null
-        onActiveChanged: active ? view.BeginDrag(centroid.scenePressPosition) : view.EndDrag()
-        onCentroidChanged: if (active) view.Drag(centroid.scenePosition)
+      onPressed: mouse => {
+        from = Qt.point(mouse.x, mouse.y)
+        dragged = false
       }
+      onPositionChanged: mouse => {
+        if (!dragged && Math.abs(mouse.x - from.x) + Math.abs(mouse.y - from.y) > Theme.step) {
+          dragged = true
+          view.BeginDrag(from)
+        }
+        if (dragged) view.Drag(Qt.point(mouse.x, mouse.y))
+      }
+      onReleased: dragged ? view.EndDrag() : view.ClickTitle()
+      onCanceled: view.EndDrag()
     }
 
     WindowTab {

@@ -46,7 +46,8 @@ int ScreenResolution::GetTaskBarWidth() const {
 }
 
 void ScreenResolution::SetMinWindows() {
-  if (Manages()) window_->showMinimized();
+  if (Manages())
+    window_->setWindowStates(window_->windowStates() | Qt::WindowMinimized);  // it comes back as it was
 }
 
 void ScreenResolution::SetMaxWindows() {
@@ -64,13 +65,18 @@ void ScreenResolution::SetFullWindows() {
 
 void ScreenResolution::SetRestoreWindows() {
   isFull_ = false;
-  isMax_ ? SetMaxWindows() : SetDefultWindows();
+  isMax_ ? SetMaxWindows() : SetNormalWindows();
+}
+
+void ScreenResolution::SetNormalWindows() {
+  if (!Manages()) return;
+  isMax_ = isFull_ = false;
+  if (window_->isVisible()) window_->showNormal();
 }
 
 void ScreenResolution::SetDefultWindows() {
   if (!Manages()) return;
-  isMax_ = isFull_ = false;
-  if (window_->isVisible()) window_->showNormal();
+  SetNormalWindows();
   const QScreen* screen = window_->screen();
   const QRect free = screen->availableGeometry();
   QRect rect = DefaultRect(screen->size(), GetTaskBarHeight()).translated(screen->geometry().topLeft());

@@ -24,6 +24,7 @@ class ScreenResolution : public QObject, public SingletonBase<ScreenResolution> 
   void SetMaxWindows();
   void SetFullWindows();
   void SetRestoreWindows();
+  void SetNormalWindows();  // the size and place that it had before it was maximised or filled the screen
   void SetDefultWindows();
   void MoveWindow(int x, int y, int width, int height);
   void SetSize(const QSize& size);  // in its place, neither maximised nor full screen

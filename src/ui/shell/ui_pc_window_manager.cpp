@@ -26,9 +26,7 @@ void UIPCPage::SetTabItem(UIPageTabItem* item) {
 
 // --- UIPCWindowManager ---
 
-UIPCWindowManager::UIPCWindowManager(QObject* parent) : QObject(parent) {
-  limitCount_ = !ShellHooks::Inst().isModerator();
-}
+UIPCWindowManager::UIPCWindowManager(QObject* parent) : QObject(parent) {}
 
 UIPCPagePtr UIPCWindowManager::FindPage(const UIPCPage& like) const {
   const auto page =
@@ -76,7 +74,7 @@ bool UIPCWindowManager::CanOpenNewPage(const UIPCPage& page) {
 }
 
 bool UIPCWindowManager::CheckPageCount() {
-  if (!limitCount_ || pageList_.size() < kMaxPageCount) return true;
+  if (pageList_.size() < kMaxPageCount || ShellHooks::Inst().isModerator()) return true;
   auto& texts = LanguageManager::Inst();
   // The main page always stays open, so that it doesn't count for the user.
   UIManager::Inst().ShowCommonTipSmall({.content = texts.GetText("PCPageMaxTip", MakeArgs(kMaxPageCount - 1)),

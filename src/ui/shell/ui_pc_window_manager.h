@@ -86,5 +86,4 @@ class UIPCWindowManager : public QObject {
  private:
   std::vector<UIPCPagePtr> pageList_;
   UIPCPagePtr currentPage_;
-  bool limitCount_;
 };

@@ -42,7 +42,7 @@ void UIPCWindowView::Create() {
   btnShare->OnClick(this, [] { Msgs::Inst().Fire(eEventType::SHARE_VIEW_GET_SHARE_URL); });
   togBig->OnChange(this, [](bool on) {
     auto& window = ScreenResolution::Inst();
-    on ? window.SetMaxWindows() : window.SetDefultWindows();
+    on ? window.SetMaxWindows() : window.SetNormalWindows();
   });
   connect(&ScreenResolution::Inst(), &ScreenResolution::maximised, togBig, &UIToggle::SetIsOnSilently);
 }
@@ -109,7 +109,7 @@ void UIPCWindowView::OnShareBtn(const Args& args) {
 void UIPCWindowView::OnCloseClick() {
   auto& ui = UIManager::Inst();
   if (ShellHooks::Inst().isPlayerInNormalGame()) {  // the game itself asks whether to give up
-    ui.ShowUI(UIType::UIGamingNormal);
+    ui.ShowUI(UIType::UIGamingNormal, Args(), {}, UIManager::kSubId, true);
     ui.HideUI(UIType::UIGamingNormal);
     return;
   }

@@ -8,6 +8,7 @@ Item {
   id: root
   required property UIBase view
   property string title: ""
+  property string note: ""  // a small line below the title
   property bool canGoBack: true
   default property alias content: right.data
   width: parent ? parent.width : 0
@@ -23,11 +24,20 @@ Item {
     onClicked: root.view.Close()
   }
   AppText {
+    id: heading
     anchors.centerIn: parent
+    anchors.verticalCenterOffset: root.note !== "" ? -Theme.step * 2 : 0
     width: Math.min(implicitWidth, parent.width - 2 * Math.max(52, right.width + Theme.gap))
     text: root.view.mobileName !== "" ? root.view.mobileName : root.title
     font.pixelSize: Theme.nameSize
     font.bold: true
+  }
+  AppText {
+    anchors { top: heading.bottom; topMargin: -2; horizontalCenter: parent.horizontalCenter }
+    width: Math.min(implicitWidth, parent.width - 2 * Math.max(52, right.width + Theme.gap))
+    text: root.note
+    ink: Theme.softInk
+    font.pixelSize: Theme.noteSize
   }
   Row {
     id: right

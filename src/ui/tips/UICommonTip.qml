@@ -5,25 +5,37 @@ import Client.Ui
 UICommonTipView {
   id: view
   canvasType: UIBase.CanvasGameLogicPopup
+  // Enter takes the answer that does no harm.
+  onActiveFocusChanged: if (activeFocus) Qt.callLater(focusSafeButton)
+  function focusSafeButton() {
+    if (activeFocus) (cancel.visible ? cancel : commit.visible ? commit : close).forceActiveFocus()
+  }
 
   AppPanel {
     id: sheet
     // The sizes that callers name are those of a 1920-wide screen.
     readonly property real wanted: view.popupSize.width > 0 ? view.popupSize.width * 0.72 : 440
-    anchors.centerIn: parent
-    anchors.horizontalCenterOffset: view.offset.x
-    anchors.verticalCenterOffset: view.offset.y
-    width: Math.min(wanted, view.width - 2 * Theme.blockGap)
-    height: Math.min(implicitHeight, view.height - 2 * Theme.blockGap)
-    padding: Theme.blockGap
+    readonly property bool aside: view.keepClear.width > 0
+    readonly property bool beside: aside && view.width > view.height
+    readonly property bool below: aside && !beside
+    readonly property real air: below ? Theme.step * 2 : Theme.blockGap
+    readonly property real edge: aside ? Theme.step * 2 : Theme.blockGap
+    readonly property real room: beside ? Math.max(view.width - view.keepClear.right, 260) : view.width
+    function within(place, length, space) { return Math.round(Math.max(edge, Math.min(place, space - length - edge))) }
+    x: within(view.width - (room + width) / 2 + view.offset.x, width, view.width)
+    y: within(below ? view.keepClear.bottom + edge : (view.height - height) / 2 + view.offset.y, height, view.height)
+    width: Math.min(wanted, room - 2 * edge)
+    height: Math.min(implicitHeight, view.height - 2 * edge)
+    padding: below ? Theme.gap : Theme.blockGap
     Accessible.role: Accessible.Dialog
     Accessible.name: view.textTitle.text
 
     contentItem: Item {
-      implicitHeight: Math.ceil(title.height + words.implicitHeight + foot.height) + 2 * Theme.blockGap
+      implicitHeight: Math.ceil(title.height + words.implicitHeight + foot.height) + 2 * sheet.air
       AppText {
         id: title
         part: view.textTitle
+        visible: part.visible && !sheet.below
         anchors.horizontalCenter: parent.horizontalCenter
         width: Math.min(implicitWidth, parent.width - 2 * Theme.controlHeight)
         height: visible ? implicitHeight : 0
@@ -31,6 +43,7 @@ UICommonTipView {
         font.bold: true
       }
       AppButton {
+        id: close
         anchors { right: parent.right; top: parent.top; margins: -Theme.step * 2 }
         part: view.buttonClose
         kind: "quiet"
@@ -39,7 +52,7 @@ UICommonTipView {
       }
       AppScroll {
         anchors { top: title.bottom; bottom: foot.top; left: parent.left; right: parent.right
-                  topMargin: Theme.blockGap; bottomMargin: Theme.blockGap }
+                  topMargin: sheet.air; bottomMargin: sheet.air }
         AppText {
           id: words
           part: view.textContent

@@ -24,13 +24,21 @@ NotificationManager::Popup NotificationManager::TakeFrom(Popups& list, const QSt
   return popup;
 }
 
+NotificationManager::Popup NotificationManager::load(const QString& key) {
+  Log::Error("NotificationManager Error: " + kPathRoot + key + " not exits");
+  return nullptr;
+}
+
+bool NotificationManager::CanJumpScene() const {
+  return std::ranges::none_of(notificationList_, [](const Popup& popup) {
+    return getTransformParent(popup->NotificationName()) == DialogLevel::Bomb;
+  });
+}
+
 NotificationManager::Popup NotificationManager::Add(const QString& type, bool) {
   Remove(type);
   const Popup popup = TakeFrom(cacheList_, type);
-  if (!popup) {
-    Log::Error("NotificationManager Error: " + kPathRoot + type + " not exits");
-    return nullptr;
-  }
+  if (!popup) return load(type);
   push(popup);
   popup->OnReset();
   popup->OnShow();

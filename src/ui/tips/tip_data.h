@@ -12,7 +12,7 @@
 // One common tip. Name only what differs, in this order:
 //   UIManager::Inst().ShowCommonTipSmall({.type = TipData::TipType::CommitCancel, .content = text,
 //   .actionCommit = …});
-// Titles and buttons are keys of the text table; the content is shown as it is, markup included.
+// Titles and buttons are keys of the text table; the content is shown letter for letter, unless it is rich.
 struct TipData {
   enum class TipType { None, Commit, CommitCancel, CommitClose };
   enum class ButtonStyle { Normal, Highlight, SuperHighlight };
@@ -21,6 +21,7 @@ struct TipData {
   TipType type = TipType::Commit;
   QString title = u"CommonTip_Title_1"_s;
   QString content = {};
+  bool richContent = false;     // our own tags count in it; pass what people wrote through KeepPlain()
   int contentAlignment = 4098;  // centred, on the vertical midline
   bool showImagetitle = true;
   QString contentCommit = u"CommonTip_Btn_2"_s;

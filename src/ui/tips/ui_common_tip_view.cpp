@@ -38,6 +38,7 @@ void UICommonTipView::OnShow(const Args& args, bool reset) {
                                                            : QSizeF());
   SetOffset(tip.position);
   SetAlignment(AlignmentOf(tip.contentAlignment));
+  textContent->SetRich(tip.richContent);
   textContent->SetText(tip.content);
   textTitle->SetText(tip.title.isEmpty() ? QString() : LanguageManager::Inst().GetText(tip.title));
   textTitle->SetVisible(tip.showImagetitle);

@@ -20,17 +20,20 @@ QString Whole(double seconds) {
 
 // --- UIDialogTimer ---
 
-UIDialogTimer::UIDialogTimer(DialogType type, Callback callback)
-    : type_(type), callback_(std::move(callback)) {
+UIDialogTimer::UIDialogTimer(DialogType type, Callback callback) : callback_(std::move(callback)) {
   ConfirmBtn->OnClick(this, [this] { End(eClickType::OK); });
   CancelBtn->OnClick(this, [this] { End(eClickType::CANCEL); });
   CloseBtn->OnClick(this, [this] { End(eClickType::CLOSE); });
+  SetUIDialogType(type);
+  TimerText->Hide();
+}
+
+void UIDialogTimer::SetUIDialogType(DialogType type) {
   SetRing(type == DialogType::Ring);
   const bool buttons = type != DialogType::Ring && type != DialogType::Tip;
   ConfirmBtn->SetVisible(buttons);
   CancelBtn->SetVisible(buttons && type != DialogType::OK);
   CloseBtn->SetVisible(buttons);
-  TimerText->Hide();
 }
 
 UIDialogTimer* UIDialogTimer::Show(const QString& eventKey, const QString& frontStr, double targetTimeLen,
@@ -84,8 +87,16 @@ void UIDialogTimer::DestorySelfTimer() {
 void UIDialogTimer::UpdageTargetTimer() {
   if (targetLeftTimeLen_ <= 0) return;
   --targetLeftTimeLen_;
+  ShowTipText();
+  ShowTimerText();
+}
+
+void UIDialogTimer::ShowTipText() {
   if (!Ring()) TipText->SetText(frontStr_ + Whole(targetLeftTimeLen_) + backStr_);
-  TimerText->SetText(Whole(targetLeftTimeLen_));
+}
+
+void UIDialogTimer::ShowTimerText(const QString& text) {
+  TimerText->SetText(text.isEmpty() ? Whole(targetLeftTimeLen_) : text);
 }
 
 void UIDialogTimer::ShowTimer(int timer) {
@@ -94,7 +105,7 @@ void UIDialogTimer::ShowTimer(int timer) {
   timeOut_ = timer;
   const auto count = [this] {
     if (--timeOut_ >= 1)
-      TimerText->SetText(QString::number(timeOut_));
+      ShowTimerImg(QString::number(timeOut_));
     else
       End(eClickType::CANCEL);
   };
@@ -118,16 +129,22 @@ void UIDialogTimer::Destory() {
 UIDialogTip* UIDialogTip::Show(const QString& text, double timer, bool isturn, Callback TipEndcallBack,
                                UIDialogTipType style) {
   auto* tip = new UIDialogTip;
-  tip->TipText->SetText(text);
-  tip->SetRing(style == UIDialogTipType::OK_TIMER);
-  if (isturn) tip->callback_ = std::move(TipEndcallBack);
+  tip->ShowTipText(text);
+  tip->SetStype(style);
+  tip->SetIsTurnType(isturn);
+  tip->SetTimer(timer);
+  tip->callback_ = std::move(TipEndcallBack);
   TimedDialogs::Inst().rows->Add(tip);
-  FrameLoop::Inst().After(tip, timer, [tip] { tip->DestorySelf(); });
   return tip;
+}
+
+void UIDialogTip::SetTimer(double timer) {
+  FrameLoop::Inst().After(
+      this, timer, [this] { DestorySelf(); }, u"DestorySelf"_s);
 }
 
 void UIDialogTip::DestorySelf() {
   const auto callback = std::exchange(callback_, {});
   Dismiss(this);
-  if (callback) callback(ClickType::Unkown);
+  if (isTurn_ && callback) callback(ClickType::Unkown);
 }

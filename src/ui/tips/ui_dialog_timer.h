@@ -41,6 +41,10 @@ class UIDialogTimer : public QObject {
   void SetTipText(const QString& eventStr, const QString& a, const QString& b, double targetTime,
                   double destorySelfTime);
   void ShowTimer(int timer);  // a second count-down, which ends as cancelled
+  void SetUIDialogType(DialogType type);
+  void ShowTimerText(const QString& text = {});  // without one: the seconds left
+  void ShowTimerImg(const QString& text) { TimerText->Show(), ShowTimerText(text); }
+  void ShowTipText();
   void Destory();
   bool IsDialog() const { return true; }
 
@@ -52,7 +56,6 @@ class UIDialogTimer : public QObject {
   void UpdageTargetTimer();
 
   inline static QPointer<UIDialogTimer> dialog_;
-  DialogType type_;
   Callback callback_;
   QString eventKey_, frontStr_, backStr_;
   double desotrySelfTimeLen_ = 4, targetLeftTimeLen_ = 0;
@@ -85,10 +88,15 @@ class UIDialogTip : public QObject {
   // With isturn, the callback hears of the end.
   static UIDialogTip* Show(const QString& text, double timer = 1.6, bool isturn = false,
                            Callback TipEndcallBack = {}, UIDialogTipType style = UIDialogTipType::OK);
+  void ShowTipText(const QString& text) { TipText->SetText(text); }
+  void SetTimer(double timer);  // seconds from now
+  void SetIsTurnType(bool isturn) { isTurn_ = isturn; }
+  void SetStype(UIDialogTipType style) { SetRing(style == UIDialogTipType::OK_TIMER); }
   void DestorySelf();
   bool IsDialog() const { return false; }
 
  private:
   UIDialogTip() = default;
+  bool isTurn_ = false;
   Callback callback_;
 };

@@ -6,12 +6,14 @@ Item {
   property UIRows part: null
   property int count: 0
   property string text: ""
-  readonly property bool loading: !!part && part.loading
+  property bool loading: !!part && part.loading
+  property bool atTop: false  // where more rows are awaited
   anchors.fill: parent
   AppBusy {
     visible: parent.loading
     anchors.horizontalCenter: parent.horizontalCenter
-    y: parent.count > 0 ? parent.height - height - Theme.step * 2 : (parent.height - height) / 2
+    y: parent.count === 0 ? (parent.height - height) / 2
+                          : parent.atTop ? Theme.step * 2 : parent.height - height - Theme.step * 2
   }
   AppText {
     anchors.centerIn: parent

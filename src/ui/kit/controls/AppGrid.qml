@@ -16,7 +16,7 @@ GridView {
   clip: true
   reuseItems: true
   cacheBuffer: 0
-  boundsBehavior: tooShort ? Flickable.DragOverBounds : Flickable.StopAtBounds
+  boundsBehavior: ends.elastic ? Flickable.DragOverBounds : Flickable.StopAtBounds
   cellWidth: Math.floor(width / shownColumns)
   activeFocusOnTab: count > 0
   currentIndex: -1
@@ -27,16 +27,6 @@ GridView {
   readonly property AppPressable currentRow: currentItem as AppPressable
   Keys.onReturnPressed: if (currentRow) currentRow.click()
   onActiveFocusChanged: if (activeFocus && currentIndex < 0) currentIndex = 0
-  onContentYChanged: if (part && atYEnd && count > 0 && contentHeight > height) part.ReachEnd()
-  onDragEnded: if (tooShort && verticalOvershoot > 50) part.ReachEnd()
-
-  // Too short to be scrolled, it asks for more when a person tries to.
-  readonly property bool tooShort: !!loop && loop.loadsMore && count > 0 && contentHeight <= height
-  WheelHandler {
-    enabled: root.tooShort
-    blocking: false
-    onWheel: wheel => { if (wheel.angleDelta.y < 0) root.part.ReachEnd() }
-  }
 
   Connections {
     target: root.part
@@ -45,10 +35,10 @@ GridView {
       const last = root.indexAt(root.cellWidth * root.shownColumns - 1, root.contentY + root.height - 1)
       root.part.SetSeen(Math.max(0, root.indexAt(1, root.contentY)), last < 0 ? root.count - 1 : last)
     }
-    function onScrollRequested(index, atTop) {
+    function onScrollRequested(index, atTop, seconds) {
       if (index < 0) return root.positionViewAtEnd()
-      root.positionViewAtIndex(index, atTop ? GridView.Beginning : GridView.Contain)
+      ends.glide(() => root.positionViewAtIndex(index, atTop ? GridView.Beginning : GridView.Contain), seconds)
     }
   }
-  AppEmpty { parent: root; part: root.part; count: root.count; text: root.emptyText }
+  AppListEnds { id: ends; list: root; part: root.part; count: root.count; emptyText: root.emptyText }
 }

@@ -8,7 +8,7 @@ ListView {
   property UIRows part: null
   readonly property UILoopViewPlus loop: part as UILoopViewPlus
   property string emptyText: ""
-  property bool pullable: false  // pulling it down at its top asks for fresh rows
+  property bool pullable: false  // pulling it down at its top asks for fresh rows, as a `maxDrag` action does
   readonly property real rowWidth: width - (bar.visible && !Theme.phone ? bar.width : 0)
   property bool atEnd: true      // the end was in sight before the last change
   visible: !part || part.visible
@@ -17,7 +17,7 @@ ListView {
   reuseItems: true
   spacing: 0
   cacheBuffer: 0
-  boundsBehavior: pullable || tooShort ? Flickable.DragOverBounds : Flickable.StopAtBounds
+  boundsBehavior: ends.elastic ? Flickable.DragOverBounds : Flickable.StopAtBounds
   pixelAligned: true
   activeFocusOnTab: count > 0
   highlightMoveDuration: Theme.quick
@@ -30,24 +30,8 @@ ListView {
   readonly property AppPressable currentRow: currentItem as AppPressable
   Keys.onReturnPressed: if (currentRow) currentRow.click()
   onActiveFocusChanged: if (activeFocus && currentIndex < 0) currentIndex = 0
-  onContentYChanged: {
-    if (moving || flicking) atEnd = atYEnd
-    if (part && atYEnd && count > 0 && contentHeight > height) part.ReachEnd()
-  }
-  onDragEnded: {
-    if (!part) return
-    if (pullable && verticalOvershoot < -50) part.PullDown()
-    if (tooShort && verticalOvershoot > 50) part.ReachEnd()
-  }
+  onContentYChanged: if (moving || flicking) atEnd = atYEnd
   onCountChanged: if (part && part.followEnd && atEnd) toEnd.restart()
-
-  // Too short to be scrolled, it asks for more when a person tries to.
-  readonly property bool tooShort: !!loop && loop.loadsMore && count > 0 && contentHeight <= height
-  WheelHandler {
-    enabled: root.tooShort
-    blocking: false
-    onWheel: wheel => { if (wheel.angleDelta.y < 0) root.part.ReachEnd() }
-  }
 
   Timer { id: toEnd; interval: 0; onTriggered: root.positionViewAtEnd() }
   Connections {
@@ -57,10 +41,10 @@ ListView {
       const last = root.indexAt(1, root.contentY + root.height - 1)
       root.part.SetSeen(Math.max(0, root.indexAt(1, root.contentY)), last < 0 ? root.count - 1 : last)
     }
-    function onScrollRequested(index, atTop) {
+    function onScrollRequested(index, atTop, seconds) {
       if (index < 0) { root.atEnd = true; return toEnd.restart() }
-      root.positionViewAtIndex(index, atTop ? ListView.Beginning : ListView.Contain)
+      ends.glide(() => root.positionViewAtIndex(index, atTop ? ListView.Beginning : ListView.Contain), seconds)
     }
   }
-  AppEmpty { parent: root; part: root.part; count: root.count; text: root.emptyText }
+  AppListEnds { id: ends; list: root; part: root.part; count: root.count; emptyText: root.emptyText; pullable: root.pullable }
 }

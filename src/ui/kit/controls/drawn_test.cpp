@@ -1,6 +1,7 @@
 // The controls as they are drawn: pointer, keys, markup and long lists, on the pages of the gallery.
 
 #include <gtest/gtest.h>
+#include <algorithm>
 
 #include <QQmlComponent>
 #include <QQmlEngine>
@@ -178,6 +179,41 @@ TEST_F(Drawn, AListThatIsTooShortToScrollLoadsMore) {
   books.SetDragDataAction(200, nullptr, [&] { ++loads; });
   turnWheel();
   EXPECT_EQ(loads, 1);
+}
+
+TEST_F(Drawn, ListsAndGridsRefreshGlideAndRest) {
+  Open("Pictures.qml");
+  for (const QByteArray kind : {"AppList", "AppGrid"}) {
+    SCOPED_TRACE(kind.constData());
+    UILoopViewPlus books;
+    books.Init(100, [](int, QVariantMap&) {});
+    int refreshed = 0;
+    books.SetDragDataAction(200, [&] { ++refreshed; });
+    QQmlComponent component(view_.engine());
+    component.setData(
+        "import Client.Kit; " + kind + " { width: 300; height: 300; z: 9; delegate: AppRow {} }", {});
+    const std::unique_ptr<QObject> list(
+        component.createWithInitialProperties({{"part", QVariant::fromValue(&books)}}));
+    qobject_cast<QQuickItem*>(list.get())->setParentItem(view_.rootObject());
+    view_.grabWindow();
+
+    QTest::mousePress(&view_, Qt::LeftButton, {}, {150, 20});
+    for (int y = 40; y < 300; y += 20) QTest::mouseMove(&view_, {150, y}, 10);
+    EXPECT_EQ(books.tips->Status(), LoadingTipStatus::WaitRelease);
+    QTest::mouseRelease(&view_, Qt::LeftButton, {}, {150, 280});
+    FrameLoop::Inst().TickSeconds(0.5);
+    EXPECT_EQ(refreshed, 1);
+    ASSERT_TRUE(QTest::qWaitFor([&] { return !list->property("moving").toBool(); }));
+
+    books.MoveContentTo(50);
+    EXPECT_LT(books.FirstSeen(), 50);
+    EXPECT_TRUE(QTest::qWaitFor([&] { return books.FirstSeen() == 50; }));
+    const auto isTurning = [](const QObject* object) {
+      return object->inherits("QQuickAnimator") && object->property("running").toBool();
+    };
+    EXPECT_TRUE(std::ranges::none_of(list->findChildren<QObject*>(), isTurning))
+        << "a spinner that nobody sees";
+  }
 }
 
 TEST_F(Drawn, LongListKeepsOnlyRowsInSight) {

@@ -11,22 +11,26 @@ class UILoopViewPlus : public UIRows {
   Q_OBJECT
   QML_ELEMENT
   UI_VALUE(int, numPerColOrRow, NumPerColOrRow, 1)
+  UI_VALUE(bool, refreshes, Refreshes, false)  // past its upper end
   UI_VALUE(bool, loadsMore, LoadsMore, false)  // past its lower end
 
  public:
   explicit UILoopViewPlus(QObject* parent = nullptr);
   using Action = std::function<void()>;
 
-  // `addData`: it stays where it is scrolled to.
+  // Every row is filled anew. `addData`: it stays where it is scrolled to.
   void Init(int totalCount, FillAction fill, bool addData = false);
   void AddItems(int addCount, FillAction fill = nullptr);
+  void SetTotalCount(int newCount);
   // The actions run `dragTime` milliseconds (at least 200) after the list was pulled past its upper (maxDrag)
   // or lower end (minDrag); until then the list shows that it is loading.
   void SetDragDataAction(int dragTime = 800, Action maxDrag = nullptr, Action minDrag = nullptr);
   void ResetArrCount(int newArr);  // back to the top
 
-  void MoveContentTo(int index) { ScrollTo(index, true); }
-  void MoveContentToArr(int line) { ScrollTo(line * NumPerColOrRow(), true); }
+  // Glides there in `time` seconds; with 0 it is there at once.
+  void MoveContentTo(int index, double time = 0.3);
+  void MoveContentTo(const QPointF& position, double time = 0.3) { Q_EMIT moveRequested(position, time); }
+  void MoveContentToArr(int line, double time = 0.3) { MoveContentTo(line * NumPerColOrRow(), time); }
   int GetCurFirstItemIndex() { return Empty() ? -1 : FirstSeen(); }
   int GetCurLastItemIndex() { return Empty() ? -1 : LastSeen(); }
 

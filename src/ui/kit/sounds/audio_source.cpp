@@ -40,11 +40,25 @@ void AudioSource::Play() {
 }
 
 void AudioSource::Stop() {
-  endsAt_ = 0;
+  endsAt_ = pausedLeft_ = 0;
   if (QSoundEffect* effect = std::exchange(effect_, nullptr)) {
     effect->stop();
     effect->deleteLater();
   }
+}
+
+// A sound effect can't be held, only silenced.
+void AudioSource::Pause() {
+  if (!IsPlaying()) return;
+  pausedLeft_ = std::exchange(endsAt_, 0) - FrameLoop::Inst().Time();
+  if (effect_) effect_->setMuted(true);
+}
+
+bool AudioSource::Resume() {
+  if (pausedLeft_ <= 0) return false;
+  endsAt_ = FrameLoop::Inst().Time() + std::exchange(pausedLeft_, 0);
+  if (effect_) effect_->setMuted(false);
+  return true;
 }
 
 void AudioSource::PlayOneShot(const std::shared_ptr<AudioClip>& clip) {

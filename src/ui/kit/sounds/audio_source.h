@@ -21,6 +21,8 @@ class AudioSource : public QObject {
 
   void Play();  // from the start
   void Stop();
+  void Pause();                                              // until Resume
+  bool Resume();                                             // false when it wasn't paused
   void PlayOneShot(const std::shared_ptr<AudioClip>& clip);  // over whatever plays
   bool IsPlaying() const;
   int PlayCount() const { return playCount_; }  // how often something was started
@@ -30,7 +32,8 @@ class AudioSource : public QObject {
 
   std::shared_ptr<AudioClip> clip_;
   bool loop_ = false;
-  double endsAt_ = 0;  // logical time
+  double endsAt_ = 0;      // logical time
+  double pausedLeft_ = 0;  // seconds of the clip
   int playCount_ = 0;
   QSoundEffect* effect_ = nullptr;
 };

@@ -43,7 +43,7 @@ void ShareSounds::PlayMusic(const QString& path) {
 void ShareSounds::ResumeMusic() {
   if (!MusicOn() || !Music.Clip()) return;
   Music.SetLoop(true);
-  if (!Music.IsPlaying()) Music.Play();
+  if (!Music.IsPlaying() && !Music.Resume()) Music.Play();
 }
 
 void ShareSounds::StopMusic() {
@@ -112,8 +112,5 @@ void ShareSounds::PlaySound(const QString& path, bool forcePlay) {
 }
 
 void ShareSounds::PlaySoundOnce(const QString& path) {
-  if (!MusicOn()) return;
-  OtherSoundEffect.SetClip(Clip(path));
-  OtherSoundEffect.SetLoop(false);
-  OtherSoundEffect.PlayOneShot(OtherSoundEffect.Clip());
+  if (MusicOn()) OtherSoundEffect.PlayOneShot(Clip(path));
 }

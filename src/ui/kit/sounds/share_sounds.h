@@ -1,7 +1,7 @@
 #pragma once
 
-#include <QObject>
 #include <QtQmlIntegration/qqmlintegration.h>
+#include <QObject>
 
 #include "engine/args.h"
 #include "engine/singleton.h"
@@ -30,7 +30,7 @@ class ShareSounds : public QObject, public SingletonBase<ShareSounds> {
   void PlayMusic(const QString& path);
   void ResumeMusic();
   void StopMusic();
-  void PauseMusic() { StopMusic(); }
+  void PauseMusic() { Music.Pause(); }
 
   void PlayGamingSound(SoundEffectType type, int gameMode = kPlaying, int param = -1);
   void PlaySound(const QString& path, bool forcePlay = false);  // unless that sound still plays

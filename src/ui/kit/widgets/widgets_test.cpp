@@ -3,6 +3,7 @@
 #include "engine/clock.h"
 #include "engine/frame_loop.h"
 #include "engine/singleton.h"
+#include "ui/kit/widgets/bubble_event_helper.h"
 #include "ui/kit/widgets/calendar_select.h"
 #include "ui/kit/widgets/count_modifier.h"
 #include "ui/kit/widgets/toggle_switch_page.h"
@@ -97,4 +98,20 @@ TEST_F(Calendar, NeighbouringMonthsFillTheWeeks) {
   EXPECT_EQ(first, (QStringList{"25", "26", "27", "28", "1"}));
   calendar_.Init(2024, 9, 1, 0, 0);  // starts on a Sunday
   EXPECT_EQ(calendar_.days->Value(0, "text"), "1");
+}
+
+TEST(BubbleEventHelper, ReachesTheNearestViewAbove) {
+  struct View : QObject, EventView {};
+  enum class Event { Tap };
+  View outer, inner;
+  inner.setParent(&outer);
+  QObject panel(&inner), button(&panel);
+  QString heard;
+  outer.dispatcher.Add(Event::Tap, &outer, [&](const QVariant&) { heard += "outer"; });
+  inner.dispatcher.Add(Event::Tap, &inner, [&](const QVariant& data) { heard += data.toString(); });
+  BubbleEventHelper helper;
+  helper.BubbleDispatch(&button, Event::Tap, "inner");
+  helper.ClearViewCache();
+  helper.BubbleDispatch(&inner, Event::Tap);
+  EXPECT_EQ(heard, "innerouter");
 }
