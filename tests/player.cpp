@@ -11,6 +11,7 @@
 //   fire EVENT                   an event without arguments on the bus
 //   holes                        the slots that are empty or filled twice, with ";" between them
 //   picture FILE                 what the window shows
+//   camera FILE                  what the camera films from now on
 //   quit
 //
 // A PATH starts with an open view (its type without the layout's ending), with "tip", the common tip on top,
@@ -38,6 +39,7 @@
 #include "foundation/msgs.h"
 #include "game_view/board/chess_board_base.h"
 #include "platform/profile.h"
+#include "records/camera/camera_feed.h"
 #include "ui/kit/ui_rows.h"
 #include "ui/tips/ui_common_tip_view.h"
 #include "ui/ui_manager.h"
@@ -222,6 +224,7 @@ class Protocol : public QObject {
     if (what == u"show")
       return Text(QVariant::fromValue<QObject*>(UIManager::Inst().ShowUI(TypeInThisLayout(word(1)))));
     if (what == u"picture") return UiRoot::SavePicture(word(1)) ? QString() : throw Trouble{u"not written"_s};
+    if (what == u"camera") return CameraFeed::FilmPicture(QImage(word(1))), QString();
     if (what == u"quit") return input_.setEnabled(false), QString();
     throw Trouble{u"unknown: "_s + what};
   }

@@ -102,6 +102,10 @@ bool NativeUtilsWrapper::WriteScaled(const QString& from, const QString& to, int
     const int side = std::min(picture.width(), picture.height());
     picture = picture.copy((picture.width() - side) / 2, (picture.height() - side) / 2, side, side);
   }
+  return WriteScaled(picture, to, width, height, maxKB);
+}
+
+bool NativeUtilsWrapper::WriteScaled(QImage picture, const QString& to, int width, int height, int maxKB) {
   if (width > 0 && height > 0 && (picture.width() > width || picture.height() > height))
     picture = picture.scaled(width, height, Qt::KeepAspectRatio, Qt::SmoothTransformation);
 

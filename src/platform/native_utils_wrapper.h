@@ -7,6 +7,8 @@
 
 #include "engine/literals.h"
 
+class QImage;
+
 // The phone platform's services on a desktop: permissions are granted, the camera and the gallery are a file
 // dialog.
 //
@@ -66,6 +68,7 @@ class NativeUtilsWrapper {
   // Writes `from` as a JPEG of at most this size, in pixels and (as far as quality allows) in kilobytes.
   static bool WriteScaled(const QString& from, const QString& to, int width, int height, int maxKB,
                           bool square);
+  static bool WriteScaled(QImage picture, const QString& to, int width, int height, int maxKB);
 };
 
 // The phone activity's own calls. The settings page asks for its permission dialog, which a desktop doesn't

@@ -1,0 +1,110 @@
+#include "platform/board_reader/board_reader.h"
+
+#include <gtest/gtest.h>
+
+#include <cstdio>
+
+#include "platform/board_reader/tools/photographs.h"
+#include "platform/board_reader/tools/surfaces.h"
+
+namespace board_reader {
+namespace {
+
+LabelledPicture Drawn(int size, uint64_t look) {
+  Scene scene;
+  scene.look = look;
+  scene.position = RandomPosition(size, look);
+  return Paint(scene);
+}
+
+TEST(BoardReader, ReadsDrawnBoardsOfEverySize) {
+  for (int size : {9, 13, 19}) {
+    for (int look = 1; look <= 4; ++look) {
+      const LabelledPicture drawn = Drawn(size, look);
+      const auto reading = BoardReader::Trained().Read(drawn.picture, size);
+      ASSERT_TRUE(reading) << size << " lines, look " << look;
+      EXPECT_EQ(CountErrors(reading->position, drawn.position), 0) << size << " lines, look " << look;
+    }
+  }
+}
+
+TEST(BoardReader, ReadsThePhotographs) {
+  const auto photographs = LoadPhotographs(PHOTOGRAPHS_FOLDER);
+  if (photographs.empty()) GTEST_SKIP() << "No photographs beside this checkout";
+  size_t faultless = 0, nearly = 0;
+  for (const auto& [name, photograph] : photographs) {
+    const auto reading = BoardReader::Trained().Read(photograph.picture, photograph.position.size);
+    ASSERT_TRUE(reading) << name;
+    const int errors = CountErrors(reading->position, photograph.position);
+    faultless += errors == 0;
+    nearly += errors <= 2;
+  }
+  std::printf("%zu photographs: %zu without an error, %zu with at most two\n", photographs.size(), faultless,
+              nearly);
+  EXPECT_GE(faultless, 0.8 * photographs.size());
+  EXPECT_GE(nearly, 0.9 * photographs.size());
+}
+
+TEST(BoardReader, FindsNoBoardWhereThereIsNoneOfThatSize) {
+  Dice dice(1);
+  cv::Mat noise(600, 600, CV_8UC3), table;
+  dice.generator().fill(noise, cv::RNG::UNIFORM, 0, 256);
+  PaintTable({800, 600}, {0.8, 0.6, 0.3}, dice).convertTo(table, CV_8U, 255);
+  const cv::Mat large = Drawn(19, 1).picture;
+  const struct {
+    const char* what;
+    cv::Mat picture;
+    int size;
+  } cases[] = {
+      {"noise", noise, 19},
+      {"a table", table, 9},
+      {"one colour", cv::Mat(500, 500, CV_8UC3, cv::Scalar(200, 160, 90)), 13},
+      {"a sliver", cv::Mat(2, 2000, CV_8UC3, cv::Scalar()), 9},
+      {"nothing", {}, 19},
+      {"a larger board", large, 13},
+      {"a smaller board", Drawn(13, 1).picture, 19},
+      {"most of a board", large.colRange(0, large.cols * 2 / 3), 19},
+  };
+  for (const auto& test : cases)
+    EXPECT_FALSE(BoardReader::Trained().Read(test.picture, test.size)) << test.what;
+  EXPECT_FALSE(BoardReader::Trained().ReadPart(noise));
+}
+
+TEST(BoardReader, PutsAPartOfABoardInItsCorner) {
+  Scene scene;
+  scene.look = 3;
+  scene.position = Position(19);
+  for (const Move& move :
+       {Move{17, 1, Stone::kBlack}, {16, 1, Stone::kWhite}, {18, 3, Stone::kBlack}, {14, 4, Stone::kWhite}}) {
+    scene.position.Play(move);
+  }
+  const LabelledPicture drawn = Paint(scene);
+  const cv::Rect corner(cv::Point(drawn.grid.Pixel({10.5, 7.5})), cv::Point(drawn.picture.cols, 0));
+  const auto reading = BoardReader::Trained().ReadPart(drawn.picture(corner));
+  ASSERT_TRUE(reading);
+  EXPECT_EQ(reading->position, scene.position);
+}
+
+// The training rests on this; a slip in it would only show as a reader that learns badly.
+TEST(Network, ItsGradientIsTheSlopeOfItsAnswer) {
+  constexpr Network::Layer kLayers[] = {{4, 2, 16}, {3, 1, 48}, {1, 1, 16}};
+  Network network(kLayers);
+  cv::RNG random(1);
+  network.Randomise(random);
+  cv::Mat input(22, 26, CV_32FC3);
+  random.fill(input.reshape(1), cv::RNG::NORMAL, 0, 1);
+  const std::vector<cv::Mat> activations = network.Activations(input);
+  std::vector<float> gradient(network.weights().size());
+  network.AddGradient(activations, activations.back().clone(), gradient);
+  const auto loss = [&] { return cv::norm(network.Run(input), cv::NORM_L2SQR) / 2; };
+  for (size_t i = 0; i < gradient.size(); i += 211) {
+    network.weights()[i] += 1e-3f;
+    const double above = loss();
+    network.weights()[i] -= 2e-3f;
+    EXPECT_NEAR(gradient[i], (above - loss()) / 2e-3, 0.05 + 0.03 * std::abs(gradient[i])) << i;
+    network.weights()[i] += 1e-3f;
+  }
+}
+
+}  // namespace
+}  // namespace board_reader
