@@ -10,6 +10,7 @@
 #include "net/messages/error.pb.h"
 #include "service/game/grades.h"
 #include "service/game/house_player.h"
+#include "service/records/record_store.h"
 
 using namespace proto::game;
 using namespace proto::error;
@@ -403,6 +404,7 @@ void GameRoom::End(::StoneColor winner, ENGameEndReason reason, int points, cons
   result_.set_game_start_time(startTime_);
   result_.set_game_end_time(Now());
   BookResult(&result_);
+  KeepRecord();
 
   const auto fill = [this](auto* notify) {
     notify->set_result(0);
@@ -464,6 +466,31 @@ void GameRoom::BookResult(GameResult* result) {
     }
     note(*player, result->mutable_new_game_infos(), result->mutable_new_extended_user_info());
   }
+}
+
+void GameRoom::KeepRecord() {
+  if (Stones() == 0) return;
+  GameRecord record;
+  record.id = static_cast<qint64>(gameId_);
+  record.type = setup_.rule.playing_type() == E_PlayingType_Dan ? GameRecord::Rated : GameRecord::Friendly;
+  for (const Seat& seat : seats_) {
+    if (const Player* player = service_.players().Find(seat.uid))
+      (seat.color == SC_BLACK ? record.black : record.white) = GameRecord::Side::Of(*player);
+    record.withProgram |= seat.house != nullptr;
+  }
+  record.size = setup_.rule.boardsize();
+  record.handicap = setup_.rule.handicap();
+  record.chineseRule = Is(E_ChineseRule);
+  record.komi = setup_.rule.komi();
+  record.setup = setupStones_;
+  record.moves = moves_;
+  record.winner = result_.winner();
+  record.reason = result_.reason();
+  record.points = record.reason == EER_OPP_RESIGN            ? GameRecord::ByResignation
+                  : record.reason == EER_OPP_OVERTIME        ? GameRecord::ByTime
+                  : record.reason == EER_OPP_OFFLINE_TIMEOUT ? GameRecord::ByDisconnection
+                                                             : result_.points();
+  RecordStore(service_).Add(std::move(record));
 }
 
 // --- time and connections ---

@@ -134,6 +134,7 @@ class GameRoom : public std::enable_shared_from_this<GameRoom> {
   void SkipTurn(Seat& passer, proto::game::SkipSetPieceReason reason);
   void End(StoneColor winner, KOBAChess::ENGameEndReason reason, int points = 0, const char* text = "");
   void BookResult(proto::game::GameResult* result);
+  void KeepRecord();
   void SellTickets();
   bool CanPay(const Seat& seat) const;  // the ticket and the stake of the field
   void AdvanceGame(double seconds);

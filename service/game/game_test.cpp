@@ -6,7 +6,6 @@
 #include <QRandomGenerator>
 #include <QTemporaryDir>
 
-#include "analysis/messages/kairo.pb.h"
 #include "board/rooms/play_room.h"
 #include "engine/literals.h"
 #include "game/messages/ai_svr.pb.h"
@@ -551,7 +550,7 @@ TEST_F(GameTest, JudgementsNameTheOwners) {
               81, 0.01);
 }
 
-TEST_F(GameTest, PositionsAndRecordsAreJudgedToo) {
+TEST_F(GameTest, PositionsAreJudgedToo) {
   QString cells(361, u'0');
   for (int x = 0; x < 9; ++x) cells[4 * 19 + x] = u'1', cells[5 * 19 + x] = u'2';
   const auto post = [&](const QString& path, const Json& body) {
@@ -583,19 +582,6 @@ TEST_F(GameTest, PositionsAndRecordsAreJudgedToo) {
                                                                             {"komi", "7.5"}}));
   EXPECT_EQ(stones["black_points"].ToText(), "45");
   EXPECT_EQ(stones["komi"].ToText(), "7.5");
-
-  proto::kairo::Man_RecommendReq request;
-  request.set_uid(one_.uid);
-  request.set_reqseq("(;GM[1]FF[4]SZ[19];B[pd];W[dp]\r\n(;B[pq])\r\n(;B[dd];W[dd]))");
-  request.set_hand(4);
-  one_.Send(ConstCfg::SVR_TYPE_KAIRO, proto::kairo::MTID_CS_MAN_RECOMMEND, request);
-  const auto advice = one_.Next<proto::kairo::Man_RecommendResp>(ConstCfg::SVR_TYPE_KAIRO,
-                                                                 proto::kairo::MTID_SC_MAN_RECOMMEND);
-  ASSERT_TRUE(advice.has_errcode() && advice.errcode() == 0);
-  const Json line = Json::Parse(QByteArray::fromStdString(advice.result()));
-  EXPECT_EQ(line["result"].ToInt(1), 0);
-  EXPECT_EQ(line["refpiclist"].At(0)["c"].ToInt(), WHITE);
-  EXPECT_GT(line["refpiclist"].Size(), 1);
 }
 
 TEST_F(GameTest, TheHousePlaysWithWhoWaitsAlone) {
@@ -707,7 +693,7 @@ TEST_F(GameTest, AbsurdRequestsAreSurvived) {
                                                {kManager, 100000, 100150},
                                                {ConstCfg::AI_SVR, 1000, 1010},
                                                {ConstCfg::SVR_TYPE_ROOM_USER_LIST_SVR, 300, 310},
-                                               {ConstCfg::SVR_TYPE_KAIRO, 12386, 12387}};
+                                               {ConstCfg::SVR_TYPE_KAIRO, 12301, 12387}};
   for (int round = 0; round < 10; ++round)
     for (const auto& [server, first, last] : servers)
       for (int id = first; id < last; ++id) {

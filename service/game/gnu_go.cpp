@@ -13,7 +13,6 @@
 
 namespace {
 
-constexpr int kWorkers = 2;
 constexpr size_t kMostJobs = 200;  // who asks when more are waiting is answered as if there were no engine
 constexpr int kMoveLimitMs = 20000, kJudgeLimitMs = 5000;  // a second is usual
 constexpr int kBeginner = 3;  // below this strength it doesn't always play its best move
@@ -144,7 +143,7 @@ class GnuGo::Worker {
   qsizetype awaited_ = 0;
 };
 
-GnuGo::GnuGo() {
+GnuGo::GnuGo(int processes) {
   const QString name = u"gnugo"_s;
   program_ = QStandardPaths::findExecutable(name);
   // Debian keeps games outside the usual search path.
@@ -153,7 +152,7 @@ GnuGo::GnuGo() {
     qWarning("GNU Go isn't installed: opponents play any legal move, and every stone counts as alive");
     return;
   }
-  for (int i = 0; i < kWorkers; ++i)
+  for (int i = 0; i < processes; ++i)
     workers_.push_back(std::make_unique<Worker>(program_, [this] { Next(); }));
 }
 
@@ -212,24 +211,32 @@ void GnuGo::Move(const GoPosition& position, int strength, std::function<void(co
   });
 }
 
-void GnuGo::Continue(const GoPosition& position, int count,
-                     std::function<void(const std::vector<GoMove>&)> done) {
-  QStringList commands = QStringList{u"level 4"_s} + SetUp(position);
-  StoneColor color = position.next;
-  for (int i = 0; i < count; ++i, color = ChessUtil::GetOpponentStone(color))
-    commands << u"genmove "_s + Name(color);
-  Run(commands, kJudgeLimitMs, [position, count, done = std::move(done)](const QStringList& answers) {
-    GoPosition after = position;
+void GnuGo::Glance(const GoPosition& position, bool withMoves, std::function<void(const Survey&)> done) {
+  constexpr size_t kCandidates = 3;
+  QStringList commands = QStringList{u"level 0"_s} + SetUp(position) + QStringList{u"komi 0"_s};
+  if (withMoves) commands << u"top_moves_"_s + Name(position.next);
+  commands << u"estimate_score"_s;
+  Run(commands, kMoveLimitMs, [position, withMoves, done = std::move(done)](const QStringList& answers) {
+    static const QRegularExpression kBounds(uR"(upper bound: (\S+), lower: (\S+)\))"_s);  // of white's lead
     BoardData board;
-    for (int i = 0; i < count && after.Replay(&board); ++i) {
-      const GoMove move = answers.isEmpty()
-                              ? plain_go::Move(board)
-                              : ReadVertex(answers[answers.size() - count + i], position.size, after.next);
-      if (!board.CanMoveAt(move.x, move.y)) break;
-      after.moves.push_back(move);
-      after.next = ChessUtil::GetOpponentStone(after.next);
+    position.Replay(&board);
+    const auto bounds = kBounds.match(answers.isEmpty() ? QString() : answers.last());
+    Survey survey{-bounds.captured(position.next == StoneColor::SC_WHITE ? 1 : 2).toDouble()};
+    if (withMoves) survey.moves.emplace();
+    if (!bounds.hasMatch()) {
+      const GoScore score(board, plain_go::Judge(board));
+      survey.lead = score.black.territory - score.white.territory;
+      survey.byEngine = false;
+      if (const GoMove move = plain_go::Move(board); withMoves && !move.IsPass())
+        survey.moves->push_back({move, 0});
+      return done(survey);
     }
-    done({after.moves.begin() + static_cast<qsizetype>(position.moves.size()), after.moves.end()});
+    const QStringList words = withMoves ? Words(answers[answers.size() - 2]) : QStringList();
+    for (int i = 0; i + 1 < words.size() && survey.moves->size() < kCandidates; i += 2) {
+      const GoMove move = ReadVertex(words[i], position.size, position.next);
+      if (board.CanMoveAt(move.x, move.y)) survey.moves->push_back({move, words[i + 1].toDouble()});
+    }
+    done(survey);
   });
 }
 

@@ -6,6 +6,7 @@
 #include <deque>
 #include <functional>
 #include <memory>
+#include <optional>
 #include <vector>
 
 #include "service/game/go_position.h"
@@ -22,15 +23,25 @@ class GnuGo {
     bool settled = true;  // nothing is left to fight for
   };
 
-  GnuGo();
+  struct Candidate {
+    GoMove move;
+    double value;  // in points
+  };
+  struct Survey {
+    double lead = 0;  // black's, without komi, when the side to move wins every open fight
+    std::optional<std::vector<Candidate>> moves = {};  // up to three, the best first
+    bool byEngine = true;
+  };
+
+  explicit GnuGo(int processes = 2);
   ~GnuGo();  // ends the child processes
   bool IsInstalled() const { return !program_.isEmpty(); }
   // A legal move of the side to move; strength 0 (a beginner's) to kStrongest.
   void Move(const GoPosition& position, int strength, std::function<void(const GoMove&)> done);
   void Judge(const GoPosition& position, std::function<void(const Judgement&)> done);  // at a glance
   void Count(const GoPosition& position, std::function<void(const Judgement&)> done);  // exact once settled
-  // How the game would go on: up to `count` moves.
-  void Continue(const GoPosition& position, int count, std::function<void(const std::vector<GoMove>&)> done);
+  // At the fastest level; the moves take three times as long as the lead alone.
+  void Glance(const GoPosition& position, bool withMoves, std::function<void(const Survey&)> done);
 
  private:
   // Commands sent in one go. The answers come without their "= "; there are none after a failure.

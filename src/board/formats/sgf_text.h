@@ -19,6 +19,7 @@ class SgfScanner {
   qsizetype At() const { return at_; }  // behind the last token
 
   // The last property; its values are views into the text.
+  QStringView Name() const { return name_; }
   bool Is(QStringView name) const { return name_ == name; }
   const std::vector<QStringView>& Values() const { return values_; }
   QStringView First() const { return values_.front(); }

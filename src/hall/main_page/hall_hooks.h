@@ -15,7 +15,6 @@ struct HallHooks : SingletonBase<HallHooks> {
   // Asked each time the page opens, in this order
   Action fetchDiamonds, fetchExchangeLimits;
   Action fetchChatPartners, fetchNotices, fetchUnreadChats;
-  Action fetchAnalysisTasks, fetchAnalysisConfig;
   Action fetchVersusCounts;
 
   Action joinLobbyChat;         // once
@@ -27,7 +26,6 @@ struct HallHooks : SingletonBase<HallHooks> {
 
   // What the doors show
   std::function<int()> versusPeople, unreadChats, unreadNotices;
-  std::function<bool()> analysisAwardWaits;
 
   // Doors that are no views
   Action countByPhoto, fetchRecordRooms;

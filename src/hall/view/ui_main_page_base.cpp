@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <numeric>
 
+#include "analysis/kairo_task_and_score_net_manager.h"
 #include "engine/frame_loop.h"
 #include "engine/literals.h"
 #include "foundation/config/app_data.h"
@@ -129,10 +130,11 @@ bool UIMainPageBase::NeedTipWhenClose(CloseQuestion& question) {
 
 void UIMainPageBase::GetData() {
   DownloadConfigService::Inst().FetchShopXmlConfig();
+  KairoTaskAndScoreNetManager::Inst().GetKairoTaskInfo();
+  KairoTaskAndScoreNetManager::Inst().GetKairoConfig();
   const HallHooks& hooks = Hooks();
   for (const auto* fetch : {&hooks.fetchDiamonds, &hooks.fetchExchangeLimits, &hooks.fetchChatPartners,
-                            &hooks.fetchNotices, &hooks.fetchUnreadChats, &hooks.fetchAnalysisTasks,
-                            &hooks.fetchAnalysisConfig, &hooks.fetchVersusCounts})
+                            &hooks.fetchNotices, &hooks.fetchUnreadChats, &hooks.fetchVersusCounts})
     HallHooks::Do(*fetch);
   OnAnswerCardCommand::Inst().OnSendTaskStatusList();
   LadDoOneRandomService::Inst().ClearData();

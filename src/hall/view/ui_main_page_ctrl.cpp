@@ -1,5 +1,7 @@
 #include "hall/view/ui_main_page_ctrl.h"
 
+#include "analysis/kairo_task_and_score_data.h"
+#include "analysis/kairo_task_and_score_net_manager.h"
 #include "engine/frame_loop.h"
 #include "engine/literals.h"
 #include "foundation/config/game_url_config_manager.h"
@@ -61,9 +63,9 @@ void UIMainPageCtrl::Start() {
 }
 
 void UIMainPageCtrl::OnEnable() {
+  KairoTaskAndScoreNetManager::Inst().GetKairoTaskInfo();
   const HallHooks& hooks = HallHooks::Inst();
-  for (const auto* fetch :
-       {&hooks.fetchAnalysisTasks, &hooks.fetchNotices, &hooks.fetchUnreadChats, &hooks.fetchSupportSessions})
+  for (const auto* fetch : {&hooks.fetchNotices, &hooks.fetchUnreadChats, &hooks.fetchSupportSessions})
     HallHooks::Do(*fetch);
   LadPassthroughService::Inst().GetInfo();
 }
@@ -81,8 +83,7 @@ void UIMainPageCtrl::GetGMPermissionRsp(const Args& args) {
 }
 
 void UIMainPageCtrl::RefreshBtnKairoRedPoint(const Args&) {
-  const auto& waits = HallHooks::Inst().analysisAwardWaits;
-  SetRedPoint(u"BtnKairo"_s, waits && waits());
+  SetRedPoint(u"BtnKairo"_s, KairoTaskAndScoreData::Inst().CheckCanGetAll());
 }
 
 void UIMainPageCtrl::RefreshBtnChatRedPoint() {

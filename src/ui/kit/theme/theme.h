@@ -1,8 +1,8 @@
 #pragma once
 
+#include <QtQmlIntegration/qqmlintegration.h>
 #include <QColor>
 #include <QObject>
-#include <QtQmlIntegration/qqmlintegration.h>
 
 #include "engine/literals.h"
 
@@ -61,6 +61,8 @@ class Theme : public QObject {
   THEME_COLOR(boardLabel, 0xff7a5526, 0xff7a5526)
   THEME_COLOR(blackStone, 0xff1c1d20, 0xff1c1d20)
   THEME_COLOR(whiteStone, 0xfff6f4ee, 0xfff6f4ee)
+  THEME_COLOR(chartGround, 0xffdcc59b, 0xffb39c74)  // both colours of stones stand out on it
+  THEME_COLOR(chartBlue, 0xff2f7fd0, 0xff2f7fd0)
 
   THEME_MEASURE(noteSize, 12)
   THEME_MEASURE(secondarySize, 13)

@@ -1,0 +1,81 @@
+#pragma once
+
+#include <QHash>
+
+#include <array>
+#include <deque>
+#include <functional>
+#include <optional>
+#include <vector>
+
+#include "service/game/gnu_go.h"
+#include "service/handlers.h"
+
+// How a game stands, for black.
+struct Estimate {
+  double lead = 0;       // points, after komi
+  double winRate = 0.5;  // 0 to 1
+
+  double LeadOf(StoneColor color) const { return color == StoneColor::SC_WHITE ? -lead : lead; }
+  double RateOf(StoneColor color) const { return color == StoneColor::SC_WHITE ? 1 - winRate : winRate; }
+  static Estimate OfLead(double lead, const GoPosition& position);
+};
+
+struct Recommendation {
+  Estimate estimate;         // of the position that was asked about
+  std::vector<GoMove> line;  // empty when nothing is left to play
+};
+
+// Leads, win rates and recommended moves: rough estimates by GNU Go at its fastest level. It has processes of
+// its own, so that no game waits for it, and keeps what it has found about each position in the store.
+// Answers always come, and never from inside the call.
+//
+//   Estimates::Of(service).Curve(game, [](const std::vector<Estimate>& curve) { … });
+class Estimates {
+ public:
+  enum class Haste { Now, Soon, Idle };  // who is served first
+  static constexpr int kLineMoves = 6;
+
+  static Estimates& Of(Service& service);
+
+  void Judge(const GoPosition& position, std::function<void(const Estimate&)> done);
+  void Recommend(const GoPosition& position, std::function<void(const Recommendation&)> done,
+                 Haste haste = Haste::Now);
+
+  // One estimate after each stone of the game, but for its first `setup` ones.
+  using CurveDone = std::function<void(const std::vector<Estimate>&)>;
+  void Curve(const GoPosition& game, size_t setup, CurveDone done, Haste haste = Haste::Soon);
+  void Curve(const GoPosition& game, CurveDone done) { Curve(game, 0, std::move(done)); }
+
+  // The same, and with it the best moves of each position become known to the two below.
+  void CurveWithMoves(const GoPosition& game, size_t setup, CurveDone done);
+  std::vector<GnuGo::Candidate> KnownMoves(const GoPosition& position);
+  std::vector<GoMove> KnownLine(GoPosition position);
+
+  // Black's leads in consecutive positions, without the advantage of being to move and without single jumps.
+  static std::vector<double> Smoothed(const std::vector<double>& leads,
+                                      const std::vector<StoneColor>& toMove);
+
+ private:
+  using Survey = GnuGo::Survey;
+  struct Task {
+    GoPosition position;
+    bool withMoves;
+    std::function<void(const Survey&)> done;
+  };
+
+  static QByteArray Key(const GoPosition& position);
+  const Survey* Known(const QByteArray& key, bool withMoves);
+  void Keep(const QByteArray& key, const Survey& survey);
+  void Look(Task task, Haste haste);
+  void LookAtAll(std::vector<GoPosition> positions, bool withMoves, Haste haste, CurveDone done);
+  void Follow(GoPosition position, std::vector<GoMove> line, Haste haste,
+              std::function<void(const std::vector<GoMove>&)> done);
+  void Work();
+
+  Service* service_ = nullptr;
+  std::unique_ptr<GnuGo> engine_;
+  QHash<QByteArray, Survey> known_;
+  std::array<std::deque<Task>, 3> waiting_;  // by haste
+  int running_ = 0;
+};

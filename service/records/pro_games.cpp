@@ -1,0 +1,111 @@
+#include "service/records/pro_games.h"
+
+#include <QDateTime>
+#include <QDir>
+#include <QRegularExpression>
+#include <QStandardPaths>
+
+#include <algorithm>
+
+#include "engine/files.h"
+#include "engine/literals.h"
+#include "game/messages/kobachess.pb.h"
+
+namespace pro_games {
+namespace {
+
+constexpr qint64 kFirstId = 1'000'001;  // ids follow the order of the files' names
+
+const QFileInfoList& Files() {
+  static const QFileInfoList files = [] {
+    const QString folder = QStandardPaths::locate(QStandardPaths::GenericDataLocation, u"goban"_s,
+                                                  QStandardPaths::LocateDirectory);
+    return folder.isEmpty() ? QFileInfoList()
+                            : QDir(folder).entryInfoList({u"*.sgf"_s, u"*.mgt"_s}, QDir::Files, QDir::Name);
+  }();
+  return files;
+}
+
+QRegularExpressionMatch Search(const char* pattern, const QString& text) {
+  static std::map<const char*, QRegularExpression> compiled;
+  return compiled
+      .try_emplace(pattern, QString::fromLatin1(pattern), QRegularExpression::CaseInsensitiveOption)
+      .first->second.match(text);
+}
+
+// Who holds a title has that in place of a rank.
+GameRecord::Side Professional(const QString& name, const QString& rank) {
+  constexpr int kFirstDan = 100, kProfessional = 1;
+  const int dan = Search(R"(^\d)", rank).captured().toInt();
+  return {
+      .name = name, .englishName = name, .grade = dan ? kFirstDan + dan - 1 : 0, .occupation = kProfessional};
+}
+
+// A file is named after its tournament, and ends with the game's number in the match or, after an "l", in the
+// league.
+QString Title(const QString& file, const QString& year) {
+  const std::map<QString, QString> tournaments = {{u"hon"_s, u"本因坊战"_s},
+                                                  {u"m"_s, u"名人战"_s},
+                                                  {u"t"_s, u"天元战"_s},
+                                                  {u"nih"_s, u"日本棋院选手权战"_s}};
+  const auto tournament = tournaments.find(file.section(u'-', 0, 0).toLower());
+  const QString game = file.section(u'-', -1);
+  QStringList words;
+  if (!year.isEmpty()) words += year + u'年';
+  words += tournament == tournaments.end() ? file : tournament->second;
+  if (game.toInt() > 0) words += u"第%1局"_s.arg(game.toInt());
+  if (game.startsWith(u'l')) words += u"循环赛"_s;
+  return words.join(u' ');
+}
+
+void ReadResult(const QString& text, GameRecord& record) {
+  record.winner = text.startsWith(u'B') ? 1 : text.startsWith(u'W') ? 2 : 0;
+  record.points = qRound(Search(R"(^[BW]\+(\d+(\.\d+)?))", text).captured(1).toDouble() * 100);
+  const bool resigned = Search(R"(\+R|resign)", text).hasMatch();
+  if (resigned) record.points = GameRecord::ByResignation;
+  record.reason = resigned            ? KOBAChess::EER_OPP_RESIGN
+                  : record.points > 0 ? KOBAChess::EER_CALCULATE_END
+                                      : KOBAChess::EER_ADMIN_JUDGE;
+}
+
+GameRecord Read(const QFileInfo& file, qint64 id) {
+  SgfGame game = SgfGame::Read(QString::fromLatin1(ReadWholeFile(file.filePath())));
+  GameRecord record;
+  record.id = id;
+  record.type = GameRecord::Tournament;
+  record.title = Title(file.completeBaseName(), Search(R"(\d{4})", game["DT"]).captured());
+  record.black = Professional(game["PB"], game["BR"]);
+  record.white = Professional(game["PW"], game["WR"]);
+  if (const QDate day = QDate::fromString(game["DT"].left(10), Qt::ISODate); day.isValid())
+    record.endTime = QDateTime(day, QTime(10, 0)).toSecsSinceEpoch();
+  record.komi = game["KM"].isEmpty() ? 550 : qRound(game["KM"].toDouble() * 100);
+  record.handicap = record.komi == 0 ? 1 : 0;
+  record.setup = std::move(game.setup);
+  record.moves = std::move(game.moves);
+  ReadResult(game["RE"], record);
+  return record;
+}
+
+}  // namespace
+
+const std::vector<GameRecord>& All() {
+  static const std::vector<GameRecord> games = [] {
+    std::vector<GameRecord> read;
+    for (const QFileInfo& file : Files()) read.push_back(Read(file, kFirstId + std::ssize(read)));
+    std::ranges::stable_sort(read, std::greater(),
+                             [](const GameRecord& game) { return game.title.section(u'年', 0, 0).toInt(); });
+    return read;
+  }();
+  return games;
+}
+
+const GameRecord* Find(qint64 id) {
+  if (FileOf(id).isEmpty()) return nullptr;
+  return &*std::ranges::find(All(), id, &GameRecord::id);
+}
+
+QString FileOf(qint64 id) {
+  return id >= kFirstId && id - kFirstId < Files().size() ? Files()[id - kFirstId].filePath() : QString();
+}
+
+}  // namespace pro_games

@@ -1,0 +1,25 @@
+#include "game_view/study/advice_marks.h"
+
+#include "engine/literals.h"
+
+AdviceMarks::AdviceMarks(QObject* parent) : UIRows(parent) {
+  OnPress(this, [this](int index) {
+    const auto action = actions_.at(index);  // it may take the marks away
+    action();
+  });
+}
+
+void AdviceMarks::Place(const SetPiece& stone, Kind kind, std::function<void()> pressed) {
+  if (stone.x < 0 || stone.y < 0 || stone.x >= BS_MAX || stone.y >= BS_MAX) return;
+  actions_.push_back(std::move(pressed));
+  Add({{u"column"_s, stone.x},
+       {u"row"_s, stone.y},
+       {u"black"_s, stone.side != StoneColor::SC_WHITE},
+       {u"kind"_s, int(kind)}});
+}
+
+void AdviceMarks::RecycleAllGo() {
+  Clear();
+  actions_.clear();
+  SetVisible(true);
+}

@@ -1,0 +1,178 @@
+#include "game_view/study/gaming_kairo_fu_pan.h"
+
+#include "analysis/kairo_mgr_command.h"
+#include "analysis/kairo_task_and_score_net_manager.h"
+#include "analysis/review.h"
+#include "engine/frame_loop.h"
+#include "engine/literals.h"
+#include "foundation/language_manager.h"
+#include "game_view/study/chess_change_map.h"
+
+GamingKairoFuPan::GamingKairoFuPan(QObject* parent) : UIControllerBase(parent) {
+  btnFuPan->OnClick(this, &GamingKairoFuPan::OnFuPanClick);
+  btnHelp->OnClick(this, [] { KairoTaskAndScoreNetManager::Inst().ShowKairoRuleDes(); });
+  btnKairoRecommend->OnClick(this,
+                             [this] { Msgs::Inst().Fire(u"FuPan_KaiRoTuiJian%1"_s.arg(fuPanData->id)); });
+  btnLargestDrop->OnClick(this, [this] {
+    if (const auto drop = LargestDrop(*fuPanData))
+      chartWinRate->BookPlayer()->ChangeSliderValue(drop->Round + 1);
+  });
+  fuPanPointPool->OnPress(this, [this](int index) {
+    chartWinRate->BookPlayer()->ChangeSliderValue(fuPanPointPool->Value(index, u"position"_s).toInt() + 1);
+  });
+  for (UIPart* part : std::initializer_list<UIPart*>{goFuPanShow, btnKairoRecommend, btnLargestDrop})
+    part->Hide();
+  connect(chartWinRate, &GamingChartBase::pictureChanged, this, &GamingKairoFuPan::DrawAllFuPanPoint);
+}
+
+void GamingKairoFuPan::RegEvent() {
+  Msgs::Inst().Reg(eEventType::KAIRO_TASKANDSCORE_RefreshTaskList, this, &GamingKairoFuPan::ShowPoints);
+}
+
+void GamingKairoFuPan::SetBookPlayer(ChessBookPlayer* bar) {
+  chartWinRate->SetBookPlayer(bar);
+  bar->AddSliderAction(this, &GamingKairoFuPan::OnSliderChanged);
+}
+
+void GamingKairoFuPan::SetModuleInfo(std::shared_ptr<KaiRoFuPanData> data, int maxHand) {
+  fuPanData = std::move(data);
+  if (fuPanData->HasFuPanData()) {
+    chartWinRate->SetHandInfo(maxHand);
+    chartWinRate->SetChartInfo(fuPanData);
+    SetKairoUseNum();
+    ShowLargestDrop();
+    OnSliderChanged(static_cast<int>(chartWinRate->GetSliderValue()));
+  }
+  ShowFuPan(fuPanData->HasFuPanData());
+}
+
+// --- Asking for the review ---
+
+void GamingKairoFuPan::ShowFuPan(bool show) {
+  goFuPanShow->SetVisible(show);
+  btnFuPan->SetVisible(!show);
+  btnFuPan->SetText(LanguageManager::Inst().GetText(u"KairoTuJian_FuPan"_s, MakeArgs(KairoData::Price())));
+  ShowPoints();
+}
+
+void GamingKairoFuPan::ShowPoints(const Args&) {
+  textScore->SetText(QString::number(KairoData::Inst().kairoScore));
+}
+
+void GamingKairoFuPan::OnFuPanClick() {
+  using namespace proto::kairo;
+  constexpr double kPatience = 30;  // a long game on a slow service
+  if (!fuPanData || !bookInfo || Requesting()) return;
+  SetRequesting(true);
+  FrameLoop::Inst().After(
+      this, kPatience, [this] { SetRequesting(false); }, u"wait"_s);
+  KairoMgrCommand::Inst().Request(MTID_CS_WINRATE, CurveRequest(fuPanData->id, GetFuPanType(*bookInfo)),
+                                  MTID_SC_WINRATE, this, &GamingKairoFuPan::OnFupanWinRateRsp);
+}
+
+void GamingKairoFuPan::OnFupanWinRateRsp(const QByteArray& body) {
+  const auto reply = KairoReply<proto::kairo::CurveResp>(body);
+  if (!reply || !reply->has_qipu_id() || reply->qipu_id() != fuPanData->id) return;
+  SetRequesting(false);
+  KairoTaskAndScoreNetManager::Inst().KaiRoJiFenQueryReq();
+  ShowFuPan(reply->errcode() == 0);
+}
+
+// --- The chart ---
+
+void GamingKairoFuPan::SetKairoUseNum() {
+  if (fuPanData) btnKairoRecommend->SetText(RecommendationCountText(*fuPanData));
+}
+
+void GamingKairoFuPan::ShowLargestDrop() {
+  const std::optional<Miserab> drop = LargestDrop(*fuPanData);
+  btnLargestDrop->SetVisible(drop.has_value());
+  if (!drop) return;
+  btnLargestDrop->SetText(u"最大失误 第%1手"_s.arg(drop->Round));
+  btnLargestDrop->SetHint(u"%1方胜率 %2%"_s.arg(drop->isW ? u'白' : u'黑').arg(PercentText(drop->Rate)));
+}
+
+// The points lie on the curve that is shown.
+void GamingKairoFuPan::DrawAllFuPanPoint() {
+  if (!fuPanData) return;
+  std::vector<QVariantMap> points;
+  for (const auto& [position, recommendation] : fuPanData->fuPanHandDict)
+    points.push_back(
+        {{u"position"_s, position},
+         {u"x"_s, chartWinRate->ShareOf(position)},
+         {u"y"_s, GetCurColorWinRate(position, chartWinRate->ShowColor(), fuPanData->jingJieDict)}});
+  fuPanPointPool->Fill(points);
+}
+
+void GamingKairoFuPan::DrawAFuPanPoint(int) {
+  DrawAllFuPanPoint();
+  SetSJPoint();
+}
+
+// --- The position on view ---
+
+void GamingKairoFuPan::OnSliderChanged(int value) {
+  curHand = value - 1;
+  ShowTuijian();
+}
+
+void GamingKairoFuPan::ShowTuijian() {
+  if (!fuPanData || !fuPanData->HasFuPanData()) return;
+  SetTuiJianDes(Recommendation());
+  SetSJPoint();
+}
+
+const HandState* GamingKairoFuPan::Recommendation() const {
+  if (!fuPanData || !fuPanData->mainBranch) return nullptr;
+  const auto found = fuPanData->fuPanHandDict.find(curHand);
+  return found != fuPanData->fuPanHandDict.end() && found->second.branch ? &found->second : nullptr;
+}
+
+SetPiecePtr GamingKairoFuPan::MovePlayed() const {
+  return curHand < fuPanData->mainBranch->size() ? (*fuPanData->mainBranch)[curHand] : nullptr;
+}
+
+void GamingKairoFuPan::SetTuiJianDes(bool hasRecommendation) {
+  btnKairoRecommend->SetVisible(!hasRecommendation);
+  btnKairoRecommend->SetInteractable(curHand > 0);
+  textHandDes->SetVisible(hasRecommendation);
+  hasRecommendation ? SetDesText() : chartWinRate->SetDesText();
+}
+
+void GamingKairoFuPan::SetDesText() {
+  const HandState* advice = Recommendation();
+  if (!advice) return;
+  const StoneColor color = fuPanData->color;
+  const bool same = (*advice->branch)[0]->side == color;
+  const float score = same ? advice->score : -advice->score;
+  const auto lead = [this](const QString& text) {
+    return bookInfo && bookInfo->handicap != 0 ? QString() : u"(%1目)"_s.arg(text);
+  };
+  const Args recommended = MakeArgs(PercentText(same ? advice->winRate : 1 - advice->winRate) + u'%',
+                                    lead((score > 0 ? u"+"_s : QString()) + NumberText(score)));
+  const Args played = MakeArgs(PercentText(GetCurColorWinRate(curHand, color, fuPanData->jingJieDict)) + u'%',
+                               lead(GetCurColorScore2Str(curHand, color, fuPanData->jingJieDict)));
+  const LanguageManager& texts = LanguageManager::Inst();
+  textHandDes->SetText(MovePlayed() ? texts.GetText(u"KairoTuiJian_SJ"_s, played + recommended)
+                                    : texts.GetText(u"KairoTuiJian_J"_s, recommended));
+}
+
+void GamingKairoFuPan::SetSJPoint() {
+  tuiJianPointPool->RecycleAllGo();
+  const HandState* advice = Recommendation();
+  if (!advice) return;
+  const SetPiece& best = *(*advice->branch)[0];
+  const SetPiecePtr played = MovePlayed();
+  const bool agrees = played && played->x == best.x && played->y == best.y;
+  tuiJianPointPool->Place(best, agrees ? AdviceMarks::Both : AdviceMarks::Recommended,
+                          [this] { OpendBranch(); });
+  if (played && !agrees && !tuiJianPointPool->Empty())
+    tuiJianPointPool->Place(*played, AdviceMarks::Played,
+                            [this] { chartWinRate->BookPlayer()->ChangeHand(1); });
+}
+
+void GamingKairoFuPan::OpendBranch() {
+  tuiJianPointPool->RecycleAllGo();
+  if (const HandState* advice = Recommendation())
+    ChessChangeMap::OpenAiLine(fuPanData->id, advice->branch, curHand + 1, advice->winRate, advice->score);
+}
