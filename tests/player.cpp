@@ -58,9 +58,19 @@ QString TypeInThisLayout(const QString& type) {
   return UIManager::Inst().HasView(tabbed) && AppRoot::IsPCUI() ? tabbed : type;
 }
 
+// Of several of one type, the one in front.
+UIBase* FindOpenView(const QString& type) {
+  UIBase* found = UIManager::Inst().GetExistUIView(type);
+  for (QQuickItem* item : UIManager::Inst().GetCanvas(CanvasType::CanvasGameLogicPage)->childItems())
+    if (auto* page = qobject_cast<UIBase*>(item);
+        page && page->selfUIType == type && (!found || page->isVisible()))
+      found = page;
+  return found;
+}
+
 QObject* FindView(const QString& type) {
   if (type == u"window") return UiRoot::Window();
-  if (type != u"tip") return UIManager::Inst().GetExistUIView(TypeInThisLayout(type));
+  if (type != u"tip") return FindOpenView(TypeInThisLayout(type));
   QObject* top = nullptr;
   for (UICommonTipView* tip : UIManager::Inst().CommonTips())
     if (tip->IsUsing) top = tip;

@@ -11,7 +11,6 @@ void AddSinks(Service& service) {
                {ConstCfg::CHAT_SVR, 103},
                {ConstCfg::QeLogSvr, 1001},
                {ConstCfg::SVR_TYPE_GAME_LDVS_MGR, 1001},
-               {ConstCfg::SVR_TYPE_GAME_LDVS_RECORD, 1001},
                {ConstCfg::SVR_TYPE_GAME_MATCH, 202}};
   for (const auto& [serverType, messageId] : sinks)
     service.OnCall(serverType, messageId,

@@ -56,8 +56,8 @@ AppPressable {
   }
   PictureItem {
     visible: !board.visible
-    readonly property int size: card.lying ? 52 : 84
-    source: card.row.picture ? "problem" : "Board/black"
+    readonly property int size: card.lying ? 52 : card.row.picture ? 64 : 84
+    source: card.row.picture || "Board/black"
     tint: Theme.softInk
     width: size
     height: size

@@ -184,9 +184,13 @@ void UIGameChoiceViewBase::SetLADMatchItem(const proto::game_match::FieldCfg& fi
 }
 
 void UIGameChoiceViewBase::SetLADLocalItem(const LadLocalFieldCfg& entry) {
-  const QVariantMap row{{"title", entry.name},        {"time", QString()},
-                        {"people", QString()},        {"mark", QString()},
-                        {"picture", entry.bgPicName}, {"yellow", entry.bgColorType == 1}};
+  static const char* const kIcons[] = {"star", "book", "problem", "trophy", "handshake"};  // by LADChoiceType
+  const QVariantMap row{{"title", entry.name},
+                        {"time", QString()},
+                        {"people", QString()},
+                        {"mark", QString()},
+                        {"picture", QString::fromLatin1(kIcons[static_cast<int>(entry.type)])},
+                        {"yellow", entry.bgColorType == 1}};
   AddItem(entry.type == LADChoiceType::Passthrough ? TermRow(row) : row,
           [this, entry] { OpenLADEntry(entry); });
 }

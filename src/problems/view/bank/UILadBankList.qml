@@ -12,7 +12,8 @@ UILadBankListView {
 
   component Summary: AppText {
     rich: true
-    clip: true
+    wrapMode: Text.WrapAnywhere
+    maximumLineCount: 2
     lineHeight: 1.1
     ink: Theme.softInk
     font.pixelSize: view.phone ? Theme.noteSize : Theme.secondarySize
@@ -26,7 +27,7 @@ UILadBankListView {
     height: 48
     spacing: view.phone ? Theme.gap : 32
     Summary { part: view.textQuesCount; visible: view.goSummary.visible }
-    Summary { part: view.textQuesHard; visible: view.goSummary.visible; Layout.fillWidth: true; Layout.maximumWidth: implicitWidth }
+    Summary { part: view.textQuesHard; visible: view.goSummary.visible; Layout.maximumWidth: bar.width / 4 }
     Summary { part: view.textQuesCata; visible: view.goSummary.visible; Layout.fillWidth: true }
     AppText { part: view.textNoFilter; text: "还没有选择题目"; ink: Theme.softInk; Layout.fillWidth: true }
     AppButton { part: view.btnFilter; selected: view.bankFilter.shown }
@@ -47,8 +48,6 @@ UILadBankListView {
     width: view.pageWidth
     part: view.loopView
     cellHeight: cellWidth + (view.phone ? 22 : 26)
-    boundsBehavior: earlier.visible ? Flickable.DragOverBounds : Flickable.StopAtBounds
-    onDragEnded: if (verticalOvershoot < -50) view.loopView.PullDown()
     delegate: ProblemCard {
       id: card
       label: row.TextInfo || ""

@@ -24,8 +24,6 @@ void UILadBankListView::Create() {
   btnFilter->Hide();
   goSummary->Hide();
   loopView->SetNumPerColOrRow(3);
-  loopView->SetDragDataAction(
-      800, [this] { OnReqMoreData(true); }, [this] { OnReqMoreData(false); });
   loopView->OnPress(this, [this](int index, const QString&) { OnItemClick(index); });
   btnEarlier->OnClick(this, [] { LadBankService::Inst().GetQuestionsSummary(LadBankService::kPrevious, 0); });
   btnFilter->OnClick(this, &UILadBankListView::OnFilterBtnClick);
@@ -78,7 +76,7 @@ void UILadBankListView::RefreshPanel(const Args& args) {
 void UILadBankListView::OnScreenSizeChanged(bool) {
   const PCScreenType screen = PCScreenManager::Inst().ScreenType();
   if (IsPhone()) return;
-  loopView->SetNumPerColOrRow(screen == PCScreenType::NORMAL || screen == PCScreenType::SPECIAL ? 6 : 4);
+  loopView->SetNumPerColOrRow(screen == PCScreenType::NORMAL || screen == PCScreenType::SPECIAL ? 6 : 5);
 }
 
 void UILadBankListView::WaitForServer() {
@@ -154,6 +152,11 @@ void UILadBankListView::ShowBriefs() {
   loopView->FillOnDemand(static_cast<int>(bank.questionBriefsList.size()),
                          [this](int index, QVariantMap& row) { SetQuesItem(index, row); });
   btnEarlier->SetVisible(bank.HasEarlierPage());
+  const auto more = [this](bool exists, bool previous) -> UILoopViewPlus::Action {
+    if (!exists) return nullptr;
+    return [this, previous] { OnReqMoreData(previous); };
+  };
+  loopView->SetDragDataAction(800, more(bank.HasEarlierPage(), true), more(bank.HasLaterPage(), false));
 }
 
 void UILadBankListView::SetQuesItem(int index, QVariantMap& row) const {

@@ -7,13 +7,13 @@ AppScroll {
   id: root
   required property LadMainPageScrollView map
   readonly property real across: (width - 2 * Theme.gap) / map.size.width
-  readonly property real up: Theme.phone ? 0.36 : 0.5  // the way is drawn flatter than it is laid out
+  readonly property real up: Theme.phone ? 0.36 : 0.48  // the way is drawn flatter than it is laid out
   readonly property real stone: Theme.phone ? 46 : 60
   readonly property real wanted: Math.max(0, way.height - height - map.target * up)
   function pointOf(place) { return Qt.point(Theme.gap + place.x * across, way.height - way.slack - place.y * up) }
 
-  onWantedChanged: glide.restart()
-  NumberAnimation { id: glide; target: root; property: "contentY"; to: root.wanted; duration: 300; easing.type: Easing.OutCubic }
+  onWantedChanged: { glide.to = wanted; glide.restart() }
+  NumberAnimation { id: glide; target: root; property: "contentY"; duration: 300; easing.type: Easing.OutCubic }
 
   Item {
     id: way
