@@ -25,28 +25,33 @@ Item {
     id: flow
     width: parent.width + 1  // or rounding pushes the last button of a row to the next
     spacing: root.spacing
-    Buttons { bar: root; further: false }
-    AppToggle {  // stays under the finger that opens it
+    Repeater {
+      model: root.part.buttons
+      AppButton {
+        required property var row
+        required property int index
+        part: row
+        visible: row.visible && index < root.part.columns
+        selected: row.style === 3
+        width: root.buttonWidth
+      }
+    }
+    AppToggle {  // stays under the finger that opens it; the further buttons follow
       part: root.part.togManage
       text: "更多"
       width: root.buttonWidth
       height: Theme.controlHeight
     }
-    Buttons { bar: root; further: true }
-  }
-
-  component Buttons: Repeater {
-    id: buttons
-    required property var bar
-    required property bool further  // those that don't fit the first row
-    model: bar.part.buttons
-    AppButton {
-      required property var row
-      required property int index
-      part: row
-      visible: row.visible && (index >= buttons.bar.part.columns) === buttons.further
-      selected: row.style === 3
-      width: buttons.bar.buttonWidth
+    Repeater {
+      model: root.part.buttons
+      AppButton {
+        required property var row
+        required property int index
+        part: row
+        visible: row.visible && index >= root.part.columns
+        selected: row.style === 3
+        width: root.buttonWidth
+      }
     }
   }
 }
