@@ -8,7 +8,6 @@ void AddSinks(Service& service) {
     int serverType, messageId;
   } sinks[] = {{ConstCfg::OB_MEMBER_SVR, 3},
                {ConstCfg::SVR_TYPE_FRIEND_SVR, 2100},
-               {ConstCfg::CHAT_SVR, 103},
                {ConstCfg::QeLogSvr, 1001},
                {ConstCfg::SVR_TYPE_GAME_LDVS_MGR, 1001},
                {ConstCfg::SVR_TYPE_GAME_MATCH, 202}};

@@ -1,8 +1,5 @@
 // What the main page asks when it opens: how many people are there, whether the player is a moderator (the
 // account "moderator" is), the purse, and what is unread. Also the news and notice pages.
-#include "chat/messages/chat_mgr.pb.h"
-#include "chat/messages/privatechat.pb.h"
-#include "chat/messages/system_notice.pb.h"
 #include "hall/messages/shop.pb.h"
 #include "service/handlers.h"
 #include "service_desk/messages/gm.pb.h"
@@ -24,21 +21,7 @@ void AddPermission(Service& service) {
       });
 }
 
-void AddPeopleCount(Service& service) {
-  using namespace proto::chat_mgr;
-  service.On<GetCountPlayerByRoomKeyRequest, GetCountPlayerByRoomKeyResponse>(
-      ConstCfg::CHAT_SVR_MGR, GET_COUNT_PLAYER_BY_ROOM_KEY,
-      [&](const Call&, const GetCountPlayerByRoomKeyRequest& request,
-          GetCountPlayerByRoomKeyResponse& response) {
-        int people = 0;
-        for (const auto& [uid, player] : service.players().All()) people += service.IsOnline(uid);
-        response.set_result(0);
-        *response.mutable_room_key() = request.room_key();
-        response.set_count_player(people);
-      });
-}
-
-// Nobody has diamonds, letters or notices yet.
+// Nobody has diamonds yet.
 void AddEmptyPurseAndBoxes(Service& service) {
   service.On<proto::shop::GetBalanceRequest, proto::shop::GetBalanceResponse>(
       ConstCfg::SVR_TYPE_SHOP, proto::shop::MTID_GET_BALANCE,
@@ -52,17 +35,6 @@ void AddEmptyPurseAndBoxes(Service& service) {
       [](const Call&, const auto&, proto::shop::PacketPayLimitResponse& response) {
         response.set_result(0);
       });
-  using namespace proto::privatechat;
-  service.On<GetChatUserRequest, GetChatUserResponse>(
-      ConstCfg::SVR_TYPE_PRIVATECHAT, MTID_GET_CHATUSER,
-      [](const Call&, const auto&, GetChatUserResponse& response) { response.set_err_code(0); });
-  service.On<GetUnreadCountRequest, GetUnreadCountResponse>(
-      ConstCfg::SVR_TYPE_PRIVATECHAT, MTID_GET_UNREAD_COUNT,
-      [](const Call&, const auto&, GetUnreadCountResponse& response) { response.set_err_code(0); });
-  using namespace proto::system_notice;
-  service.On<GetSystemNoticeFlatListRequest, GetSystemNoticeFlatListResponse>(
-      ConstCfg::SVR_TYPE_SYSTEM_NOTICE, MTID_GET_SYSTEM_NOTICE_FLAT_LIST,
-      [](const Call&, const auto&, GetSystemNoticeFlatListResponse& response) { response.set_result(0); });
 }
 
 void AddPages(Service& service) {
@@ -105,7 +77,6 @@ void AddPages(Service& service) {
 
 void AddHall(Service& service) {
   AddPermission(service);
-  AddPeopleCount(service);
   AddEmptyPurseAndBoxes(service);
   AddPages(service);
 }

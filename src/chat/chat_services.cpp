@@ -1,3 +1,34 @@
 #include "chat/chat_services.h"
 
-void StartChatServices() {}
+#include "chat/mail/mail_data_mgr.h"
+#include "chat/notices/online_push_svr_service.h"
+#include "chat/notices/system_notices_data.h"
+#include "chat/notices/system_notify_service.h"
+#include "chat/private/private_chat_command.h"
+#include "chat/private/private_chat_service.h"
+#include "chat/private/short_message_data.h"
+#include "chat/room/chat_manage.h"
+#include "chat/room/new_game_chat_net_events.h"
+#include "net/gateway/fgw_net_events.h"
+#include "net/messages/constcfg.pb.h"
+#include "net/net_hooks.h"
+
+void StartChatServices() {
+  FgwNetEvents& events = FgwNetEvents::Inst();
+  const auto hear = [&events](int serverType, void (*process)(int, int, const QByteArray&)) {
+    events.SetHandler(
+        serverType, [process](const FgwReply& reply) { process(reply.result, reply.messageId, reply.body); });
+  };
+  hear(ConstCfg::CHAT_SVR_MGR, NewGameChatMGRNetEvents::Dispatch);
+  hear(ConstCfg::CHAT_SVR, NewGameChatNetEvents::Dispatch);
+  hear(ConstCfg::SVR_TYPE_ONLINE_PUSH_SVR, OnlinePushSvrService::OnlinePushSvrServiceProcess);
+  events.SetHandler(ConstCfg::SVR_TYPE_PRIVATECHAT, PrivateChatService::PrivateChatServiceProcess);
+  events.SetHandler(ConstCfg::SVR_TYPE_SYSTEM_NOTICE, SystemNotifyService::SystemNotifyServiceProcess);
+  NetHooks::Inst().SetAfterLogin(AfterLogin::PrivateChatLogin, PrivateChatCommand::LoginChatRequest);
+
+  // They listen from now on.
+  ChatManage::Inst();
+  ShortMessageData::Inst();
+  SystemNoticesData::Inst();
+  MailDataMgr::GetInstance();
+}

@@ -42,6 +42,4 @@ struct GameHooks : SingletonBase<GameHooks> {
   Slot<void(const proto::game::RoomKey&)> beatObserver{"GameHooks::beatObserver"};
 
   Slot<void()> beatFriends{"GameHooks::beatFriends"};
-
-  Slot<void()> beatChats{"GameHooks::beatChats"};
 };

@@ -1,5 +1,6 @@
 #include "game/game_services.h"
 
+#include "chat/chat_slots.h"
 #include "foundation/session.h"
 #include "game/ai/ai_server.h"
 #include "game/invitations/invite_data.h"
@@ -7,11 +8,13 @@
 #include "game/room/heartbeat_manager.h"
 #include "game/room/member_list_rsp_service.h"
 #include "game/session/game_result_data.h"
+#include "game/session/game_svr_command.h"
 #include "game/session/handlers.h"
 #include "game/session/player_mgr.h"
 #include "net/gateway/fgw_net_events.h"
 #include "net/messages/constcfg.pb.h"
 #include "net/net_hooks.h"
+#include "state/game_svr_mgr.h"
 #include "state/game_timer_manager.h"
 
 // Nothing of a game goes on without its player.
@@ -26,7 +29,16 @@ static void ForgetPlayer() {
   HeartbeatManager::Inst().ForgetRooms();
 }
 
+static void ComplainOfAdvertisement(const QString& text) {
+  const GameUserInfoPtr self = PlayerMgr::Inst().SelfUserInfo(),
+                        opponent = PlayerMgr::Inst().OpponentUserInfo();
+  if (!self || !opponent) return;
+  GameSvrCommand::Inst().CallWebMasterRequst(GameSvrMgr::Inst().GetRoomKey().room_id(), self->uid(),
+                                             opponent->uid(), 0, text);
+}
+
 void StartGameServices() {
+  ChatSlots::Inst().complainOfAdvertisement = ComplainOfAdvertisement;
   FgwNetEvents& events = FgwNetEvents::Inst();
   const auto hear = [&events](int serverType, auto process) {
     events.SetHandler(

@@ -17,7 +17,6 @@ struct PlayersHooks : SingletonBase<PlayersHooks> {
       addFollowed;  // the followed player, to the follow list
   std::function<void(qint64 uid)> fetchPlayerStatus, fetchFollowRoom;
 
-  std::function<void(const UserPtr& player)> openPrivateChat;
   std::function<void(const proto::broadcast::RoomBriefInfo& room)> watchGame;
   std::function<void(qint64 uid, int avatar)> changeOwnHead;
   std::function<void(int level, int secondsPerMove)> createVersusRoom;  // a battle with problems

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "board/rooms/room_manage.h"
+#include "chat/room/chat_manage.h"
 #include "foundation/common_tool.h"
 #include "foundation/config/app_data.h"
 #include "foundation/config/game_config_mgr.h"
@@ -49,7 +50,7 @@ void HeartbeatManager::Update() {
   UpdateGameHeartbeat();
   if (IsTime(3600)) GameSvrMgrCommand::Inst().SendHearBeatToGameSvrMgr();
   if (IsTime(3600)) hooks.beatFriends();
-  if (IsTime(300)) hooks.beatChats();
+  if (IsTime(300)) ChatManage::Inst().HeartBeat();
 }
 
 void HeartbeatManager::LiveHeartbeat() {

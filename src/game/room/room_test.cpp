@@ -1,3 +1,4 @@
+#include "chat/room/chat_manage.h"
 #include "engine/literals.h"
 #include "foundation/config/game_config_mgr.h"
 #include "game/game_hooks.h"
@@ -26,7 +27,6 @@ class Heartbeats : public SessionTest {
     hooks.beatBroadcast = [this](const auto& key) { others += u"live%1"_s.arg(key.room_id()); };
     hooks.beatObserver = [this](const auto& key) { others += u"seen%1"_s.arg(key.room_id()); };
     hooks.beatFriends = [this] { others += "friends"; };
-    hooks.beatChats = [this] { others += "chats"; };
     while (FrameLoop::Inst().FrameCount() % 3600 != 1) FrameLoop::Inst().Tick();
     Forget();
   }
@@ -44,8 +44,7 @@ TEST_F(Heartbeats, AMinuteWithAndWithoutAGame) {
     Forget();
     FrameLoop::Inst().Tick(3600);
     EXPECT_EQ(gateway->Ids(), std::vector<int>{100010});
-    EXPECT_EQ(others.count("chats"), 12);
-    EXPECT_EQ(others.size(), 13);
+    EXPECT_EQ(others.size(), 1);
 
     OurRoom().roomKey = std::make_shared<proto::game::RoomKey>(Key(5));
     GameSvrMgr::Inst().SetGameInfo(31000, 3, 5);
@@ -59,6 +58,12 @@ TEST_F(Heartbeats, AMinuteWithAndWithoutAGame) {
   }
   EXPECT_EQ(gateway->sent[0].serverId, 3);
   EXPECT_EQ(gateway->sent[0].timeOut, 4);
+}
+
+TEST_F(Heartbeats, AChatServerGetsOneEveryFiveSeconds) {
+  ChatManage::Inst().SvrInfoHeartBeatDict[{}] = 0;
+  FrameLoop::Inst().Tick(900);
+  EXPECT_EQ(gateway->Count(proto::chat::HEART_BEAT), 3);
 }
 
 TEST_F(Heartbeats, WatchedRoomsBeatTogetherAndAtOnceAfterAReconnection) {

@@ -1,7 +1,10 @@
 #include "game_view/end/ui_gaming_end.h"
 
+#include "chat/room/chat_manage.h"
 #include "engine/frame_loop.h"
 #include "engine/literals.h"
+#include "foundation/common_tool.h"
+#include "foundation/msgs.h"
 #include "game/session/game_result_data.h"
 #include "game/talk.h"
 #include "game_view/end/game_end_rewards.h"
@@ -37,6 +40,7 @@ void UIGamingEnd::OnShow(const Args& args, bool isResume) {
   FrameLoop::Inst().Cancel(this, kTick);
   textTopReason->SetText(GetTopReasonDes(end, *room));
   textReason->SetText(GetResultDes(end, *room));
+  OfferEndChatDes(*room);
   for (UIPart* part : std::initializer_list<UIPart*>{imageResultWin, imageResultLose, imageResultDraw,
                                                      textReward, textRewardNum})
     part->Hide();
@@ -47,6 +51,19 @@ void UIGamingEnd::OnShow(const Args& args, bool isResume) {
     ShowForPlayer(end, *room);
   else
     ShowForWatcher(end.winnerColor);
+}
+
+// A live screen asks for the result as a line of its chat.
+void UIGamingEnd::OfferEndChatDes(const Room& room) {
+  Msgs::Inst().UnReg(endChatEvent_, this);
+  const RoomKeyPtr key = room.GetRoomKey();
+  if (!key) return;
+  endChatEvent_ = u"ShowEndChatDes"_s + CommonTool::GetRoomKeyString(*key);
+  Msgs::Inst().Reg(endChatEvent_, this, [this, key](const Args&) {
+    const QString text = u"%1(%2)"_s.arg(textReason->Text(), textTopReason->Text());
+    Msgs::Inst().Fire(ChatItemMsg::ADD_CHAT_to_List,
+                      MakeArgs(ChatManage::GetSystemChatInfoByRoomKey(*key, text)));
+  });
 }
 
 void UIGamingEnd::ShowForPlayer(const GameEndDto& end, const Room& room) {

@@ -37,7 +37,9 @@ class UIGamingEnd : public UIBase {
  private:
   void ShowForPlayer(const GameEndDto& end, const Room& room);
   void ShowForWatcher(int winnerColor);
+  void OfferEndChatDes(const Room& room);
   void CountDown();
 
+  QString endChatEvent_;
   int remainTime_ = 0;  // seconds that a watcher still sees it
 };

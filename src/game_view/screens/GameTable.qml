@@ -17,6 +17,7 @@ Item {
   property GamingEndNormal end: null    // takes the place of the buttons once the game is over
   property ToggleSwitchPage tabs: null  // of the pages
   property string pagesNote: ""         // beside the phone's button that opens them
+  property bool pagesNews: false        // something new waits in them
   default property alias pages: holder.data
 
   readonly property bool wide: width > height
@@ -55,8 +56,9 @@ Item {
     AppButton {
       visible: root.hasPages
       kind: "quiet"
-      icon: "friends"
-      hint: qsTr("观众")
+      icon: "chat"
+      hint: qsTr("聊天和观众")
+      AppRedPoint { visible: root.pagesNews; anchors { top: parent.top; right: parent.right; margins: 6 } }
       selected: root.sheetOpen
       onClicked: root.view.sheetOpen = !root.sheetOpen
     }

@@ -1,4 +1,5 @@
 import QtQuick
+import Client.Chat
 import Client.GameView
 
 UIGamingNormalView {
@@ -11,6 +12,8 @@ UIGamingNormalView {
     score: view._curScoreView
     banner: view._startView
     tabs: view._toggleSwitchPage
+    pagesNews: view._GamingChat.hasNews
+    ChatPage { part: view._GamingChat; anchors.fill: parent }
     MemberList { part: view._memberList; visible: part.shown; anchors.fill: parent }
   }
 }

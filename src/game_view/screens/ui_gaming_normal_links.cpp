@@ -1,4 +1,5 @@
 // Lost connections: the user's own, the opponent's, and the game server's.
+#include "chat/room/chat_manage.h"
 #include "engine/frame_loop.h"
 #include "engine/literals.h"
 #include "foundation/display/ui_helper.h"
@@ -108,7 +109,11 @@ void UIGamingNormalView::TellPresence(const GameUserInfoPtr& player, bool isOffl
                              : u"%1[%2]"_s.arg(QString::fromStdString(player->nickname()),
                                                UIHelper::GetGradeString(player->grade()));
   const QString text = isOffline ? u"%1已掉线，%2秒没回来将判负"_s : u"%1已回来，再掉线%2秒将判负"_s;
-  UIManager::Inst().ShowFloatOnTip(text.arg(who, seconds), FloatOnTips::BackStyle::Green, FloatOnTips::Top);
+  const ChatInfoPtr line =
+      ChatManage::GetSystemChatInfoByRoomKey(_GamingChat->roomkey, text.arg(who, seconds));
+  Msgs::Inst().Fire(ChatItemMsg::ADD_CHAT_to_List, MakeArgs(line));
+  if (_immerseMode->IsImmerseMode())  // the chat is out of sight there
+    UIManager::Inst().ShowFloatOnTip(line->msg_content, FloatOnTips::BackStyle::Green, FloatOnTips::Top);
 }
 
 // --- The game server's ---

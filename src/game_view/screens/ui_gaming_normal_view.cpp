@@ -3,6 +3,7 @@
 #include <QUrl>
 
 #include "board/rooms/room_manage.h"
+#include "chat/room/chat_manage.h"
 #include "engine/frame_loop.h"
 #include "engine/literals.h"
 #include "foundation/common_tool.h"
@@ -39,8 +40,12 @@ void UIGamingNormalView::Create() {
   settingType = SettingType::Game;
   useBgChange = true;
   _curScoreView->SetShown(false);
+  _toggleSwitchPage->AddTab(u"聊天"_s);
   _toggleSwitchPage->AddTab(u"观众"_s);
-  _toggleSwitchPage->InitActions([this](int index) { _memberList->SetShown(index == 0); });
+  _toggleSwitchPage->InitActions([this](int index) {
+    _GamingChat->SetShown(index == 0);
+    _memberList->SetShown(index == 1);
+  });
   _toggleSwitchPage->ToToggle(0);
 }
 
@@ -100,8 +105,8 @@ void UIGamingNormalView::OnShow(const Args& args, bool isResume) {
   _startView->Init(*curRoom, _ctrl->GetLeftColor(), _ctrl->GetGameType(rule));
   constexpr int kCoinField = 111;
   if (GameResultData::Inst().SceneId == kCoinField && rule.InviteType() != InviteType::IT_MANUAL)
-    UIManager::Inst().ShowFloatOnTip(u"文明游戏，远离赌博"_s, FloatOnTips::BackStyle::Green,
-                                     FloatOnTips::Top);
+    _GamingChat->OnReceiveChat(
+        MakeArgs(ChatManage::GetSystemChatInfoByRoomKey(_GamingChat->roomkey, u"文明游戏，远离赌博"_s)));
 }
 
 void UIGamingNormalView::RefreshPanel(const Args& args) {
@@ -151,6 +156,7 @@ void UIGamingNormalView::GameStart() {
   if (isRunning) GameSvrCommand::Inst().HeartBeatRequest();
   clickTimer_ = MyTimerPlus(0.5);
   if (const RoomKeyPtr key = curRoom->GetRoomKey()) _memberList->Init(*key, curRoom);
+  SetGamingChat();
   TakePlayers();
   _timer->InitModule(curRoom, this);
   _timer->timerIsActive = true;
@@ -197,14 +203,25 @@ void UIGamingNormalView::FollowRebuiltGame() {
   if (offeredAsOver_ != IsGameEnd()) OfferFunctions(IsGameEnd());
 }
 
+void UIGamingNormalView::SetGamingChat() {
+  if (const RoomKeyPtr key = curRoom->GetRoomKey()) _GamingChat->InitParam(*key, this, false);
+}
+
+void UIGamingNormalView::OnShieldInfo() {
+  _GamingChat->SetIsShieldInfo(!_GamingChat->IsShieldInfo());
+  _funcBtns->SetButtonText(GamingFuncType::ShieldInfo, _GamingChat->IsShieldInfo());
+}
+
 // What is over can only be judged, looked at and left.
 void UIGamingNormalView::OfferFunctions(bool gameIsOver) {
   using F = GamingFuncType;
   std::vector<F> functions = {F::Surrender, F::ApplyCount, F::SmartJudge,  F::TrendJudge,
                               F::Draw,      F::Regret,     F::PauseOneHand};
   if (UIManager::Inst().HasView(UIType::UICallGMInGame)) functions.push_back(F::CallGM);
+  functions.push_back(F::ShieldInfo);
   functions.push_back(F::ImmerseMode);
   _funcBtns->InitFunc(functions, this);
+  _funcBtns->SetButtonText(F::ShieldInfo, _GamingChat->IsShieldInfo());
   offeredAsOver_ = gameIsOver;
   if (!gameIsOver) return;
   _funcBtns->SetButtonText(F::Surrender, u"离开"_s);
@@ -281,6 +298,7 @@ void UIGamingNormalView::OnGameEnd(const Args& args) {
     description.clear();
   else if (description.isEmpty())
     description = GameText("Game_End_Reason_Hand", MakeArgs(10));
+  ChatManage::Inst().AddGameToLiveChatRecord(_GamingChat->roomkey, _GamingChat->CurChatInfoList());
   ShowEndView(winner, points, reason, description);
   const RoomKeyPtr key = curRoom->GetRoomKey();
   if (key && GameViewHooks::Inst().findBroadcast) GameViewHooks::Inst().findBroadcast(*key);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "board/rooms/play_room.h"
+#include "chat/view/room/page_gaming_chat.h"
 #include "game_view/frame/gaming_func_btns.h"
 #include "game_view/frame/ui_gaming_view_base.h"
 #include "game_view/judge/gaming_cur_score_view.h"
@@ -15,13 +16,14 @@
 // The screen of a timed game against another person. The game session opens it and speaks to it by events;
 // whatever the player asks for goes out through GameSvrCommand, and the board changes only when the server
 // says so. The code lies in three files: the game itself, the player's requests, and lost connections.
-class UIGamingNormalView : public UIGamingViewBase, public IGamingTimer {
+class UIGamingNormalView : public UIGamingViewBase, public IGamingTimer, public IGameChat {
   Q_OBJECT
   QML_ELEMENT
   UI_PART(UIGamingNormalCtrl, _ctrl)
   UI_PART(GamingPlayerInfo, _playerInfo)
   UI_PART(GamingFuncBtns, _funcBtns)
   UI_PART(GamingTimer, _timer)
+  UI_PART(PageGamingChat, _GamingChat)
   UI_PART(GamingMemberList, _memberList)
   UI_PART(GamingStartView, _startView)
   UI_PART(GamingCurScoreView, _curScoreView)
@@ -48,6 +50,7 @@ class UIGamingNormalView : public UIGamingViewBase, public IGamingTimer {
   bool OnlyLocalTimer() override { return false; }
   int UseSettingMode() override { return 0; }
   bool ShowConfirmDrop() override { return true; }
+  bool ShowQuickWord() override { return true; }
   bool NowCanDropPiece() override;
   void DoDropPiece(int x, int y, StoneColor color) override;
   void SetGameRuleText() override;
@@ -62,6 +65,7 @@ class UIGamingNormalView : public UIGamingViewBase, public IGamingTimer {
   void OnDraw() override;
   void OnRegret() override;
   void OnPauseOnHand() override;
+  void OnShieldInfo() override;
 
   static bool IsProfessionalGame(const GameUserInfoPtr& player);
 
@@ -78,6 +82,7 @@ class UIGamingNormalView : public UIGamingViewBase, public IGamingTimer {
   static const std::vector<std::pair<QString, Handler>>& Handlers();
 
   void GameStart();
+  void SetGamingChat();
   void TakePlayers();
   void FollowRebuiltGame();
   void ForgetRequests();

@@ -4,6 +4,7 @@
 #include <QCursor>
 #include <QGuiApplication>
 
+#include "chat/private/open_private_chat.h"
 #include "engine/literals.h"
 #include "engine/resources.h"
 #include "foundation/config/common_info_url_manager.h"
@@ -233,7 +234,7 @@ void UIUserInfoView::OfferActions() {
   const auto opens = [](const QString& view) { return UIManager::Inst().HasView(view); };
   const bool other = !isSelf_, shop = opens(UIType::UIShop);
   btnConcern->SetVisible(other && Hooks().follow);
-  btnSendMsg->SetVisible(other && Hooks().openPrivateChat && opens(UIType::UIChatMainPage));
+  btnSendMsg->SetVisible(other && opens(UIType::UIChatMainPage));
   btnInviteGame->SetVisible(other && !GameConfigMgr::Inst().CloseFriendInvitation() &&
                             opens(UIType::UIInviteGame));
   btnCheckBook->SetVisible(opens(isSelf_ ? UIType::UIChessBook : UIType::UIChessBookOther));
@@ -342,7 +343,7 @@ void UIUserInfoView::OnBtnSendMsg() {
   if (isSelf_) return;
   const UserPtr player = curUser_;
   Close();
-  Hooks().openPrivateChat(player);
+  OpenPrivateChat(*player);
 }
 
 void UIUserInfoView::OnBtnInviteGame() {

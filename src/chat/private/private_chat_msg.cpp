@@ -1,0 +1,144 @@
+#include "chat/private/private_chat_msg.h"
+
+#include <algorithm>
+
+#include "chat/private/private_chat_command.h"
+#include "chat/private/short_message_data.h"
+#include "chat/room/chat_manage.h"
+#include "engine/literals.h"
+#include "foundation/log.h"
+#include "foundation/msgs.h"
+#include "net/messages/error.pb.h"
+
+namespace privatechat = proto::privatechat;
+
+// Logs how a request ended, under the name of its reply.
+template <class Reply>
+static bool PrivateRequestWorked(const Reply& reply, const QString& more = {}) {
+  const QString name = QString::fromStdString(reply.GetTypeName()).section(u'.', -1);
+  if (reply.err_code() == 0)
+    Log::Info(MT::Chat, name + u" END==========="_s + more);
+  else
+    Log::Error(MT::Chat, name + u" error, errorcode:%1"_s.arg(reply.err_code()));
+  return reply.err_code() == 0;
+}
+
+template <class Reply>
+static void KeepSendCounters(const Reply& reply) {
+  ShortMessageData& store = ShortMessageData::Inst();
+  store.FreeCount = reply.free_send_count();
+  store.SendedCount = reply.send_chat_count();
+  store.CostCoin = reply.vespbi_price();
+}
+
+static void TellOfOtherPartners() {
+  Msgs::Inst().Fire(eEventType::Chat_LIST_REFRESH);
+  Msgs::Inst().Fire(eEventType::Chat_LIST_REFRESH_Frist);
+}
+
+static void TellIfCurrent(const privatechat::ChatInfo& chat) {
+  if (ShortMessageData::PartnerOf(chat) == ShortMessageData::Inst().curChatid)
+    Msgs::Inst().Fire(eEventType::Chat_ITEM_REFRESH, MakeArgs(chat));
+}
+
+void PrivateChatMsg::SendRsp(const privatechat::SendChatResponse& reply) {
+  if (reply.err_code() == proto::error::NEC_CHAT_MUTED) return ChatManage::Inst().GetMuteInfo();
+  if (reply.err_code() != 0) return;
+  KeepSendCounters(reply);
+  const privatechat::ChatInfo& chat = reply.chat_info();
+  if (chat.receiver() == 0) return;
+  ShortMessageData& store = ShortMessageData::Inst();
+  store.RemoveNew(chat.receiver());
+  store.dicChatPlayers[chat.receiver()].push_front(chat);
+  store.UpadateMessageList(chat, true);
+  TellIfCurrent(chat);
+}
+
+void PrivateChatMsg::NotifyRsp(const privatechat::ChatNotify& notify) {
+  ShortMessageData& store = ShortMessageData::Inst();
+  const privatechat::ChatInfo& chat = notify.chat_info();
+  const privatechat::TargetInfo& sender = notify.sender_info();
+  if (store.IsNew(chat.sender())) store.dicChatPlayers.try_emplace(chat.sender());  // this is all of it
+  store.RemoveNew(chat.sender());
+  store.AddToHistory(chat);
+  store.UpadateMessageList(chat, false);
+  store.UpadateBtnRedPoint();
+  if (!sender.has_uid()) return;
+
+  privatechat::PrivateUser user;
+  *user.mutable_target_info() = sender;
+  if (store.Find(sender.uid())) {
+    Msgs::Inst().Fire(u"RefreshPrivateNameItem"_s, MakeArgs(user));
+  } else {
+    *user.mutable_last_chat() = chat;
+    user.set_unread_count(0);
+    store.listChatInfos.push_back(user);
+    ShortMessageData::SortList(store.listChatInfos);
+    // How much of a new partner's is unread only the server knows.
+    PrivateChatCommand::GetChatUserRequest();
+    store.GetAllNoReadNum();
+    TellOfOtherPartners();
+  }
+  if (sender.uid() == store.curChatid) store.MakeCurrent(sender);
+  TellIfCurrent(chat);
+}
+
+void PrivateChatMsg::GetChatUserListRsp(const privatechat::GetChatUserResponse& reply) {
+  if (PrivateRequestWorked(reply)) ShortMessageData::Inst().AddPlayers(reply.user_info());
+}
+
+void PrivateChatMsg::GetChatOneRsp(const privatechat::GetChatResponse& reply, qint64 asked) {
+  if (reply.err_code() != proto::error::NEC_PRIVATECHAT_RESULT_EMPTY && !PrivateRequestWorked(reply)) return;
+  const qint64 partner = reply.target_info().has_uid() ? reply.target_info().uid() : asked;
+  if (partner == 0) return;
+  ShortMessageData& store = ShortMessageData::Inst();
+  store.dicChatPlayers[partner].assign(reply.chat_info().begin(), reply.chat_info().end());
+  if (!reply.has_target_info() || partner != store.curChatid) return;  // not shown, so not read
+  privatechat::TargetInfo shown = reply.target_info();
+  shown.set_gender(store.gender);
+  Msgs::Inst().Send(WEventType::UpdatePrivateChat, shown);
+  store.MarkRead(partner);
+}
+
+void PrivateChatMsg::AlreadyReadRsp(const privatechat::AlreadyReadResponse& reply) {
+  if (!PrivateRequestWorked(reply)) return;
+  Msgs::Inst().Fire(eEventType::PRIVATE_LIST_READNUM_REFRESH);
+  ShortMessageData::Inst().UpadateBtnRedPoint();
+}
+
+void PrivateChatMsg::DelChatRsp(const privatechat::DelChatResponse& reply, qint64 asked) {
+  if (!PrivateRequestWorked(reply)) return;
+  if (asked == 0) return PrivateChatCommand::GetChatUserRequest();
+  ShortMessageData& store = ShortMessageData::Inst();
+  std::erase_if(store.listChatInfos, [asked](const auto& user) { return user.target_info().uid() == asked; });
+  store.dicChatPlayers.erase(asked);
+  store.UnReadDic.erase(asked);
+  store.UpadateBtnRedPoint();
+  TellOfOtherPartners();
+}
+
+void PrivateChatMsg::LoginChatRsp(const privatechat::LoginChatResponse& reply) {
+  const QString counters =
+      u"free_send_count:%1send_chat_count:%2vespbi_price:%3"_s.arg(reply.free_send_count())
+          .arg(reply.send_chat_count())
+          .arg(reply.vespbi_price());
+  if (!PrivateRequestWorked(reply, counters)) return;
+  if (reply.has_free_send_count() && reply.has_send_chat_count() && reply.has_vespbi_price())
+    KeepSendCounters(reply);
+}
+
+void PrivateChatMsg::DelAllSelfChatRsp(const privatechat::DelAllSelfChatResponse& reply) {
+  PrivateRequestWorked(reply);
+}
+
+void PrivateChatMsg::GetUnreadCountRsp(const privatechat::GetUnreadCountResponse& reply) {
+  if (!PrivateRequestWorked(reply)) return;
+  ShortMessageData& store = ShortMessageData::Inst();
+  store.UnReadDic.clear();
+  int total = 0;
+  for (const privatechat::UnreadInfo& unread : reply.unread_list()) {
+    store.UnReadDic.emplace(unread.uid(), unread.unread_count());
+    if (!store.IsRefused(unread.uid())) total += std::clamp(unread.unread_count(), 0, 9999);
+  }
+  store.SetTotalPrivateNum(total);
+}

@@ -1,0 +1,42 @@
+#include "chat/private/private_chat_service.h"
+
+#include "chat/private/private_chat_msg.h"
+#include "engine/literals.h"
+#include "foundation/log.h"
+#include "net/codec/net_message.h"
+
+template <class Message, class... Partner>
+static void ApplyPrivateReply(const FgwReply& reply, void (*handler)(const Message&, Partner...)) {
+  [[maybe_unused]] const qint64 asked = reply.context ? *static_cast<const qint64*>(reply.context.get()) : 0;
+  if (const auto message = NetMessage::DecodeProto<Message>(reply.body)) handler(*message, Partner(asked)...);
+}
+
+void PrivateChatService::PrivateChatServiceProcess(const FgwReply& reply) {
+  using namespace proto::privatechat;
+  const QString arrival = u"PrivateChatService PrivateChatServiceProcess msgID: %1"_s.arg(reply.messageId);
+  if (reply.result != 0) {
+    const QString name = QString::fromStdString(PRICHAT_MSG_ID_Name(reply.messageId));
+    return Log::Error(MT::Chat, arrival + u" proto: %1 result: %2"_s.arg(name).arg(reply.result));
+  }
+  Log::Info(MT::Chat, arrival + u" result: 0"_s);
+  switch (reply.messageId) {
+    case MTID_SEND_PRIVATECHAT:
+      return ApplyPrivateReply(reply, PrivateChatMsg::SendRsp);
+    case MTID_SEND_CHATNOTIFY:
+      return ApplyPrivateReply(reply, PrivateChatMsg::NotifyRsp);
+    case MTID_GET_CHATUSER:
+      return ApplyPrivateReply(reply, PrivateChatMsg::GetChatUserListRsp);
+    case MTID_GET_CHAT:
+      return ApplyPrivateReply(reply, PrivateChatMsg::GetChatOneRsp);
+    case MTID_ALREADY_READ:
+      return ApplyPrivateReply(reply, PrivateChatMsg::AlreadyReadRsp);
+    case MTID_DELCHAT:
+      return ApplyPrivateReply(reply, PrivateChatMsg::DelChatRsp);
+    case MTID_LOGINCHAT:
+      return ApplyPrivateReply(reply, PrivateChatMsg::LoginChatRsp);
+    case MTID_DELALLCHAT:
+      return ApplyPrivateReply(reply, PrivateChatMsg::DelAllSelfChatRsp);
+    case MTID_GET_UNREAD_COUNT:
+      return ApplyPrivateReply(reply, PrivateChatMsg::GetUnreadCountRsp);
+  }
+}

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <QString>
+
+#include "chat/messages/chat.pb.h"
+#include "chat/messages/chat_mgr.pb.h"
+
+namespace proto {
+class SetPieceBranch;
+}
+
+// The requests to the chat manager and to the chat servers. Screens go through ChatManage.
+class NewGameChatCommands {
+ public:
+  using RoomKey = proto::game::RoomKey;
+  using ChatSvrInfo = proto::chat_mgr::ChatSvrInfo;
+
+  static void GetChatSvrInfoByRoomKeyReq(const RoomKey& roomKey);
+  static void GetMuteInfoReq();
+
+  static void EnterRoomReq(const RoomKey& roomKey, const ChatSvrInfo& svrInfo);
+  static void LeaveRoomReq(const RoomKey& roomKey, const ChatSvrInfo& svrInfo);
+  static void HeartBeatReq(int localSeq, const ChatSvrInfo& svrInfo);
+  static void SendMessageReq(const QString& content, const RoomKey& roomKey, const ChatSvrInfo& svrInfo,
+                             int chatType);
+  static void SendRefBanchReq(const proto::SetPieceBranch& branch, const RoomKey& roomKey,
+                              const ChatSvrInfo& svrInfo, int chatType);
+
+  static proto::chat::SetPieceBranch GetSetPieceBranch(const proto::SetPieceBranch& branch);
+
+ private:
+  static void SendNewFgwMessage(int msgId, const google::protobuf::MessageLite& request, int svrType,
+                                int svrId);
+};

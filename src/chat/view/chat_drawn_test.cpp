@@ -1,0 +1,141 @@
+// The chats in a window, in both layouts. With PICTURES=folder in the environment the pictures are kept.
+#include <QClipboard>
+#include <QGuiApplication>
+#include <QInputMethodEvent>
+#include <QTest>
+
+#include "chat/test_chat.h"
+#include "chat/view/talks/ui_chat_main_page_view.h"
+#include "chat/view/test_chat_screen.h"
+#include "game_view/test_pictures.h"
+#include "platform/profile.h"
+
+namespace {
+
+const QString kMarkup = "<img src=\"http://127.0.0.1:9/x\"><b>林</b>&amp;", kArabic = "مرحبا بالعالم";
+
+class ChatDrawn : public ChatTest, public testing::WithParamInterface<bool> {
+ protected:
+  void SetUp() override {
+    AppRoot::SetProfile(GetParam() ? PlatformProfile::Phone() : PlatformProfile::Desktop());
+    pictures_.Open(GetParam());
+    ChatTest::SetUp();
+    UserInfoData::Inst().Self->avatarid = 3;
+    UiRoot::Window()->requestActivate();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(UiRoot::Window()));
+  }
+  void TearDown() override {
+    pictures_.Close();
+    ChatTest::TearDown();
+    AppRoot::SetProfile(PlatformProfile::Desktop());
+  }
+  static void Settle() {
+    for (int i = 0; i < 3; ++i) {
+      FrameLoop::Inst().Tick();
+      QTest::qWait(20);
+      UiRoot::Picture();
+    }
+  }
+  void Look(const QString& name) {
+    Settle();
+    if (TestPictures::AreKept()) QTest::qWait(300);
+    pictures_.Look(name + (GetParam() ? "-phone" : "-desktop"));
+  }
+  static QQuickItem* Find(QQuickItem* item, const char* type) {
+    if (!item->isVisible() || item->inherits(type)) return item->isVisible() ? item : nullptr;
+    for (QQuickItem* child : item->childItems())
+      if (QQuickItem* found = Find(child, type)) return found;
+    return nullptr;
+  }
+  void Talk(const proto::game::RoomKey& room) {
+    Announce(room, proto::chat::AT_TOP, "今晚八点直播名人战决赛<link=\"news:7\">详情</link>");
+    Push(Line(room, 9, "请多指教/微笑"));
+    Push(Line(room, kSelf, "右下这块棋有意思/大笑，黑棋先手收官的话应该是细棋，白棋还有劫材吗/得意",
+              "林间一石"));
+    Announce(room, proto::chat::AT_BROADCAST, "周末有<color=red>让子赛</color>，欢迎报名");
+    auto member = Line(room, 10, kMarkup, kMarkup.left(30));
+    member.mutable_chat_info()->set_vip_level(2);
+    member.mutable_chat_info()->set_gender(1);
+    Push(member);
+    Push(Line(room, 11, kArabic + " 123", kArabic));
+  }
+
+  TestPictures pictures_;
+};
+
+TEST_P(ChatDrawn, TheFieldTakesCompositionsFacesAndNoMoreThanFits) {
+  TestChatPage room(Room(1), false);
+  room.Draw({351, 420});
+  UIFaceInput& field = *room.page.inputField;
+  field.Focus();
+  QQuickItem* editor = Find(room.item.get(), "QQuickTextEdit");
+  const auto compose = [&](const QString& pending, const QString& done) {
+    QInputMethodEvent event(pending, {});
+    event.setCommitString(done);
+    QCoreApplication::sendEvent(editor, &event);
+  };
+  compose({}, "好");
+  compose("qi", {});
+  QTest::keyClick(UiRoot::Window(), Qt::Key_Return);
+  compose({}, "棋");
+  EXPECT_EQ(gateway->Count(proto::chat::SEND_MESSAGE), 0) << "that enter belonged to the input method";
+
+  room.page.faceView->pool->Press(1);
+  QTest::keyClick(UiRoot::Window(), 'a');
+  EXPECT_EQ(field.Text(), "好棋<sprite=1>a");
+  EXPECT_EQ(editor->property("length"), 4) << "the face is one picture";
+  QTest::keyClick(UiRoot::Window(), Qt::Key_Home);
+  QGuiApplication::clipboard()->setText("<b>\n" + QString(200'000, u'x'));
+  QTest::keyClick(UiRoot::Window(), Qt::Key_V, Qt::ControlModifier);
+  EXPECT_EQ(field.Text(), "<b> " + QString(43, u'x') + "好棋<sprite=1>a");
+
+  field.SetText("好棋<sprite=1><sprite=2>");
+  QTest::keyClick(UiRoot::Window(), Qt::Key_Backspace);
+  Talk(Room(1));
+  auto variation = Line(Room(1), 9, {});
+  variation.mutable_chat_info()->set_chat_type(proto::chat::TYPE_REF_BRANCH);
+  variation.mutable_chat_info()->set_branch_num(2);
+  variation.mutable_chat_info()->mutable_set_piece_branch()->set_start_round(31);
+  variation.mutable_chat_info()->mutable_set_piece_branch()->set_desc("这样如何");
+  Push(variation);
+  EXPECT_EQ(room.page.mLoopListView->Value(5, "trend"), "[变化图30-2]>>");
+  Look("room");
+  room.page.btnFace->Press();
+  Look("faces");
+  room.page.btnQuickWord->btnQuickWord->Press();
+  Look("words");
+  QTest::keyClick(UiRoot::Window(), Qt::Key_Enter);
+  EXPECT_EQ(gateway->Last<proto::chat::SendMessageRequest>(104).chat_info().content(), "好棋/大笑");
+  EXPECT_EQ(editor->property("length"), 0);
+}
+
+TEST_P(ChatDrawn, TheLobbyStaysAtItsEndUnlessTheReaderHasScrolledUp) {
+  auto* view = UIManager::Inst().ShowUI<UIChatMainPageView>(UIType::UIChatMainPage);
+  ASSERT_TRUE(view);
+  const auto lobby = ChatManage::LobbyKey();
+  Look("lobby-empty");
+  for (int i = 0; i < 100; ++i) Push(Line(lobby, 9, QString(i % 7 * 8 + 1, u'棋')));
+  Push(Line(lobby, 9, QString(200'000, u'长')));
+  EXPECT_LT(view->LobbyChat->mLoopListView->Value(79, "text").toString().size(), 1000);
+  Talk(lobby);
+  Look("lobby");
+  QQuickItem* list = Find(view, "QQuickListView");
+  EXPECT_TRUE(list->property("atYEnd").toBool());
+
+  list->forceActiveFocus();
+  for (int i = 0; i < 5; ++i) QTest::keyClick(UiRoot::Window(), Qt::Key_Up);
+  const int seen = view->LobbyChat->mLoopListView->FirstSeen();
+  for (int i = 0; i < 3; ++i) Push(Line(lobby, 9, "又来了"));
+  Look("lobby-unread");
+  EXPECT_EQ(view->LobbyChat->mLoopListView->FirstSeen(), seen - 3)
+      << "the same line, with three older ones gone";
+  EXPECT_EQ(view->LobbyChat->ButtonUnRead->Text(), "3条消息");
+  Push(Line(lobby, kSelf, "我也说"));
+  Settle();
+  EXPECT_TRUE(list->property("atYEnd").toBool());
+  EXPECT_FALSE(view->LobbyChat->ButtonUnRead->Visible());
+}
+
+INSTANTIATE_TEST_SUITE_P(BothLayouts, ChatDrawn, testing::Bool());
+
+}  // namespace

@@ -1,0 +1,146 @@
+// The chats without a window: what may be sent, and what is listed.
+#include "chat/private/short_message_data.h"
+#include "chat/test_chat.h"
+#include "chat/view/talks/ui_chat_main_page_view.h"
+#include "chat/view/test_chat_screen.h"
+#include "foundation/msgs.h"
+
+namespace {
+
+const QString kThreeFaces = "<sprite=0><sprite=1><sprite=0>", kFourFaces = kThreeFaces + "<sprite=1>";
+
+class ChatRules : public ChatTest {
+ protected:
+  struct Attempt {
+    double after;  // seconds
+    QString text;
+    QString outcome;  // what is sent, or "!" and why not
+    bool stays = false;
+  };
+  void Try(ChatPanel& chat, const std::vector<Attempt>& attempts) {
+    for (const Attempt& attempt : attempts) {
+      FrameLoop::Inst().TickSeconds(attempt.after);
+      gateway->sent.clear();
+      const int rows = chat.mLoopListView->Count();
+      chat.inputField->SetText(attempt.text);
+      chat.btnSend->Press();
+      QString outcome = QString::fromStdString(
+          gateway->Last<proto::chat::SendMessageRequest>(proto::chat::SEND_MESSAGE).chat_info().content() +
+          gateway->Last<proto::privatechat::SendChatRequest>(proto::privatechat::MTID_SEND_PRIVATECHAT)
+              .content());
+      if (outcome.isEmpty()) outcome = "!" + TakeTip() + chat.mLoopListView->Value(rows, "text").toString();
+      EXPECT_EQ(outcome.toStdString(), attempt.outcome.toStdString());
+      EXPECT_EQ(chat.inputField->Text(), attempt.stays ? attempt.text : QString()) << outcome.toStdString();
+    }
+  }
+  static QStringList Texts(const UIRows* rows) {
+    QStringList texts;
+    for (int i = 0; i < rows->Count(); ++i) texts += rows->Value(i, "text").toString();
+    return texts;
+  }
+};
+
+TEST_F(ChatRules, SendingInARoom) {
+  TestChatPage room(Room(1), false);
+  Try(room.page, {{0, "", "!不能发送空白消息"},
+                  {0, "  ", "  "},
+                  {1.9, "好", "!请不要频繁发言"},
+                  {0.1, "好", "好"},
+                  {2, "好", "!请不要重复发言"},
+                  {0, "别的", "!请不要频繁发言"},
+                  {2, kFourFaces, "!最多输入3个表情", true},
+                  {2, kThreeFaces, "/微笑/大笑/微笑"}});
+  UserInfoData::Inst().Self->IsGM = true;
+  Try(room.page, {{2, kThreeFaces, "/微笑/大笑/微笑"}});
+  room.page.isRoomClosed = true;
+  Try(room.page, {{2, "还在吗", "!房间已关闭"}});
+}
+
+TEST_F(ChatRules, SendingInTheLobbyAndInPrivate) {
+  UIChatMainPageView view;
+  view.BeginLife();
+  const QString full(50, u'棋'), huge(200'000, u'x');
+  Try(*view.LobbyChat, {{0, " ", "!不能发送空白消息", true},
+                        {0, full + ' ', "!您输入的字数已超限！", true},
+                        {0, huge, "!您输入的字数已超限！", true},
+                        {0, full, full},
+                        {0, "好 ", "好"},
+                        {0, "好", "!不能重复发言", true},
+                        {0, kFourFaces, "!最多输入3个表情", true}});
+  User partner;
+  partner.uid = 9;
+  view.OnShow(MakeArgs(ShortMessageData::ChangeType(partner)));
+  Try(*view.PrivateChat->talk, {{0, "  ", "!不能发送空白消息"},
+                                {0, huge.left(500), huge.left(500)},
+                                {0, huge.left(501), "!您输入的字数已超限！", true},
+                                {0, kFourFaces, "!最多输入3个表情", true},
+                                {0, "好", "好"},
+                                {0, "好", "好"}});
+  view.EndLife();
+}
+
+TEST_F(ChatRules, APageListsItsOwnRoomAndCanMoveOn) {
+  TestChatPage room(Room(1), false);
+  PageGamingChat& page = room.page;
+  Push(Line(Room(2), 9, "别处"));
+  Announce(Room(2), proto::chat::AT_TOP, "别处的");
+  Announce({}, proto::chat::AT_REMIND, "大家");
+  Push(Line(Room(1), 9, "<size=99>a b/微笑"));
+  EXPECT_EQ(Texts(page.mLoopListView), QStringList({"大家", "size=99a\u00a0b<sprite=Faces/0>"}));
+  EXPECT_FALSE(page.topMsg->Visible());
+  for (int i = 0; i < 100; ++i) Push(Line(Room(1), 9, QString::number(i)));
+  EXPECT_EQ(page.mLoopListView->Count(), 81);
+  EXPECT_EQ(page.CurChatInfoList().front()->msg_content, Texts(page.mLoopListView).front());
+
+  page.LeaveRoom();
+  page.InitParam(Room(2), &room, false);
+  Push(Line(Room(1), 9, "旧的"));
+  Push(Line(Room(2), 9, "新的"));
+  EXPECT_EQ(Texts(page.mLoopListView), QStringList{"新的"});
+  page.SetIsShieldInfo(true);
+  Push(Line(Room(2), 9, "新的"));
+  EXPECT_TRUE(page.mLoopListView->Empty());
+}
+
+TEST_F(ChatRules, TheLiveShieldCountsWhatItHides) {
+  TestChatPage room(Room(1), true);
+  UIPart tab;
+  room.page.textPageToggle = &tab;
+  const auto shield = [](int type, int grade) {
+    Msgs::Inst().Fire(eEventType::SETTING_ITEM_CHANGED, "SetLiveSheildType", MakeArgs(type, grade));
+  };
+  shield(2, 20);
+  for (const int grade : {20, 21}) Push(Line(Room(1), 9, QString::number(grade), "x", grade));
+  shield(1, -8);
+  Push(Line(Room(1), kSelf, "我"));
+  for (int i = 0; i < 99; ++i) Push(Line(Room(1), 9, "x", "x", 30));
+  EXPECT_EQ(Texts(room.page.mLoopListView), QStringList({"21", "我"}));
+  EXPECT_EQ(tab.Text(), "聊天(100)");
+  Push(Line(Room(1), 9, "x"));
+  EXPECT_EQ(tab.Text(), "聊天(99+)");
+  shield(0, -8);
+  EXPECT_EQ(tab.Text(), "聊天");
+}
+
+TEST_F(ChatRules, ANewcomerDoesNotTakeOverTheOpenConversation) {
+  using namespace proto::privatechat;
+  UIChatMainPageView view;
+  view.BeginLife();
+  view.OnShow();
+  GivePartners({7});
+  EXPECT_EQ(gateway->Count(MTID_GET_CHAT), 0) << "nothing is read behind the lobby";
+  view.switchPage->Toggle(1)->Press();
+  PrivateUserChatPanel& talk = *view.PrivateChat->talk;
+  talk.inputField->Type("只给你");
+
+  ChatNotify notify;
+  notify.mutable_sender_info()->set_uid(9);
+  *notify.mutable_chat_info() = Letter(200, 9, kSelf, "你好");
+  gateway->Reply(ConstCfg::SVR_TYPE_PRIVATECHAT, MTID_SEND_CHATNOTIFY, notify);
+  EXPECT_EQ(Texts(view.PrivateChat->names->loopView), QStringList({"你好", "在吗"}));
+  talk.inputField->Submit();
+  EXPECT_EQ(gateway->Last<SendChatRequest>(MTID_SEND_PRIVATECHAT).target_uid(), 7);
+  view.EndLife();
+}
+
+}  // namespace

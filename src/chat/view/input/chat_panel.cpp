@@ -1,0 +1,70 @@
+#include "chat/view/input/chat_panel.h"
+
+#include "chat/chat_slots.h"
+#include "platform/profile.h"
+#include "players/profile/profile_service.h"
+#include "state/user_info_data.h"
+#include "ui/ui_manager.h"
+
+ChatPanel::ChatPanel(QObject* parent) : UIControllerBase(parent) {
+  btnQuickWord->btnQuickWord->Hide();
+  btnQuickWord->btnQuickWord->OnClick(this, [this] { faceView->Hide(); });
+  btnSend->OnClick(this, [this] { OnBtnSendClick(); });
+  btnFace->OnClick(this, &ChatPanel::OnBtnFaceClick);
+  inputField->OnSubmit(this, [this](const QString& text) {
+    if (!text.isEmpty()) OnBtnSendClick();
+  });
+  connect(inputField, &UIInput::focusedChanged, this, [this] {
+    if (inputField->Focused()) ResetToInit();
+  });
+}
+
+void ChatPanel::Create() {
+  UIControllerBase::Create();
+  faceView->InitFace([this](int index) {
+    OnFacePicked(index);
+    faceView->Hide();
+    if (!AppRoot::IsMobilePlat()) inputField->Focus();
+  });
+}
+
+void ChatPanel::OnBtnFaceClick() {
+  faceView->SetVisible(!faceView->Visible());
+  btnQuickWord->Hide();
+}
+
+void ChatPanel::ResetToInit() {
+  faceView->Hide();
+  btnQuickWord->Hide();
+}
+
+void ChatPanel::OfferQuickWords(bool offer, std::function<void(const QString&)> send) {
+  btnQuickWord->btnQuickWord->SetVisible(offer);
+  if (offer) btnQuickWord->Init(std::move(send));
+}
+
+void ChatPanel::Refuse(const QString& why) {
+  onShowTip = true;
+  UIManager::Inst().ShowCommonTipSmall(
+      {.content = why, .actionCommit = Guarded(this, [this] { onShowTip = false; })});
+}
+
+bool ChatPanel::IsModerator() {
+  return UserInfoData::Inst().Self->IsGM;
+}
+
+QString ChatPanel::TrimEnd(QString text) {
+  while (!text.isEmpty() && text.back().isSpace()) text.chop(1);
+  return text;
+}
+
+void ChatPanel::OpenProfile(qint64 uid) {
+  QMenu->HideMenu();
+  if (uid > 0) ProfileService::Inst().ShowUserInfoPanel(QString::number(uid), DstEnum::uid);
+}
+
+void ChatPanel::ShowModeratorMenu(qint64 uid, const QString& reason,
+                                  const std::optional<proto::game::RoomKey>& room) {
+  if (IsModerator() && uid > 0)
+    ChatSlots::Inst().showModeratorMenu(QMenu, mLoopListView->Pointer(), uid, reason, room);
+}

@@ -1,0 +1,67 @@
+#pragma once
+
+#include <QPointF>
+
+#include <optional>
+
+#include "chat/view/input/chat_pickers.h"
+#include "game/messages/game.pb.h"
+#include "ui/elements/quick_menu.h"
+#include "ui/kit/widgets/ui_face_input.h"
+#include "ui/ui_controller_base.h"
+
+// The rows of a chat, newest last; ChatList draws them. A row is pressed with "name" (its sender), "menu"
+// (the right button), "hold" (a long press), "link" or "trend".
+class ChatRows : public UIRows {
+  Q_OBJECT
+  QML_ELEMENT
+  UI_VALUE(bool, scrolledUp, ScrolledUp, false)  // the reader has left the end
+  UI_VALUE(QPointF, pointer, Pointer, {})        // where a row was pressed last, for a menu
+
+ public:
+  using UIRows::UIRows;
+  Q_INVOKABLE void ToLatest() {
+    SetScrolledUp(false);
+    ScrollToEnd();
+  }
+};
+
+// What every chat has: its rows, a field that shows faces, the face picker, the quick words, and a menu. A
+// chat derives from it and says what sending means; its template holds a ChatList, a ChatInputBar and a
+// QuickMenuPanel.
+class ChatPanel : public UIControllerBase {
+  Q_OBJECT
+  QML_ELEMENT
+  QML_UNCREATABLE("made by its view")
+  UI_PART(ChatRows, mLoopListView)
+  UI_PART(UIFaceInput, inputField)
+  UI_PART(UIButton, btnFace)
+  UI_PART(UIButton, btnSend)
+  UI_PART(ChatFaceView, faceView)
+  UI_PART(BtnQuickWord, btnQuickWord)  // hidden until OfferQuickWords
+  UI_PART(QuickMenu, QMenu)
+
+ public:
+  static constexpr int kPlayersLimit = 60;  // characters; moderators have none
+  static constexpr int kMostFaces = 3;
+
+  explicit ChatPanel(QObject* parent);
+  virtual void OnBtnSendClick() = 0;  // the button, or the enter key in a field that isn't empty
+  void OnBtnFaceClick();
+  void ResetToInit();  // closes both pickers
+
+  bool onShowTip = false;  // the tip of Refuse() is open
+
+ protected:
+  void Create() override;
+  virtual void OnFacePicked(int index) { inputField->InsertFace(index); }
+  void OfferQuickWords(bool offer, std::function<void(const QString& word)> send);
+  void Refuse(const QString& why);
+
+  static bool IsModerator();
+  static QString TrimEnd(QString text);
+  void OpenProfile(qint64 uid);
+  // At the pointer; only moderators get one. `reason` is the text that it is about.
+  void ShowModeratorMenu(qint64 uid, const QString& reason = {},
+                         const std::optional<proto::game::RoomKey>& room = std::nullopt);
+};

@@ -1,0 +1,46 @@
+import QtQuick
+import Client.Kit
+
+// A field for one line with faces in it; the enter key submits it, unless it ends an input method's composition.
+AppField {
+  id: root
+  readonly property UIFaceInput faces: part as UIFaceInput
+  editor: field
+
+  function give() {}  // the part writes into the editor itself
+  function enter() {
+    if (field.inputMethodComposing) Qt.inputMethod.commit()
+    else submit()
+  }
+
+  Component.onCompleted: faces.Attach(field.textDocument)
+  Connections {
+    target: root.faces
+    function onCursorPlaced(position) { field.cursorPosition = Math.min(position, field.length) }
+    function onUnfocusRequested() { root.focus = false }
+  }
+  TextEdit {
+    id: field
+    width: Math.max(implicitWidth, parent.width)
+    height: parent.height
+    focus: true
+    activeFocusOnTab: true
+    textFormat: TextEdit.PlainText
+    horizontalAlignment: TextEdit.AlignLeft
+    verticalAlignment: TextEdit.AlignVCenter
+    selectByMouse: true
+    color: root.enabled ? Theme.ink : Theme.softInk
+    selectionColor: Theme.accent
+    selectedTextColor: Theme.onFill
+    font.family: Theme.font
+    font.pixelSize: Theme.textSize
+    onTextChanged: root.faces.TakeEdit(cursorPosition)
+    onCursorPositionChanged: root.faces.FollowCursor(cursorPosition)
+    // It slides only as far as it takes to keep the cursor in sight.
+    onCursorRectangleChanged: x = Math.min(0, Math.max(-cursorRectangle.x, parent.width - width - 2,
+                                                       Math.min(x, parent.width - cursorRectangle.x - 2)))
+    Keys.onReturnPressed: root.enter()
+    Keys.onEnterPressed: root.enter()
+    Keys.onTabPressed: nextItemInFocusChain().forceActiveFocus(Qt.TabFocusReason)
+  }
+}

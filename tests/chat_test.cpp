@@ -1,0 +1,216 @@
+// Two clients, one of each layout, talk through their screens. With PICTURES=folder in the environment
+// pictures of what they show are kept.
+#include <gtest/gtest.h>
+
+#include <QElapsedTimer>
+#include <QTemporaryDir>
+
+#include "service/chat/chat_gate.h"
+#include "service/chat/chat_rooms.h"
+#include "service/chat/notices.h"
+#include "service/game/game_server.h"
+#include "tests/driven_client.h"
+
+namespace {
+
+const QString kLobby = u"UIChatMainPage.LobbyChat."_s, kNames = u"UIChatMainPage.PrivateChat.names."_s,
+              kTalk = u"UIChatMainPage.PrivateChat.talk."_s, kRoom = u"UIGamingNormal._GamingChat."_s;
+
+class Chat : public testing::TestWithParam<bool> {
+ protected:
+  void SetUp() override {
+    StartService();
+    for (const auto& [client, account] : {std::pair(&moon_, "moon"), std::pair(&snow_, "snow")}) {
+      Start(*client, account);
+      (*client)->SignIn(account);
+    }
+    for (auto* client : {moon_.get(), snow_.get()}) client->Wait("UIMainPage");
+  }
+  void StartService() {
+    service_.reset();
+    service_ = std::make_unique<Service>(ServiceOptions{0, 0, 0, folder_.filePath("service"), 0});
+    ASSERT_TRUE(service_->Listen());
+  }
+  bool IsPhone(const std::unique_ptr<DrivenClient>& client) const {
+    return (&client == &snow_) == GetParam();
+  }
+  void Start(std::unique_ptr<DrivenClient>& client, const QString& device) {
+    client = std::make_unique<DrivenClient>(*service_, folder_.filePath(device),
+                                            QStringList{"--layout", IsPhone(client) ? "phone" : "desktop"});
+  }
+  qint64 Uid(const QString& account) { return service_->players().FindByOpenId(account)->uid; }
+
+  void Look(const std::unique_ptr<DrivenClient>& client, const QString& name) {
+    if (!qEnvironmentVariableIsSet("PICTURES")) return;
+    Until([] { return false; }, 0.5);
+    client->Ask({"picture", qEnvironmentVariable("PICTURES") + '/' + name +
+                                (IsPhone(client) ? "-phone.png" : "-desktop.png")});
+  }
+  static QString Door(DrivenClient& client, const QString& name) {
+    for (int i = 0;; ++i) {
+      const QString door = u"UIMainPage.funcBtns[%1]"_s.arg(i), found = client.Get(door + ".objectName");
+      if (found == name || found.isEmpty()) return door;
+    }
+  }
+  static void Enter(DrivenClient& client, const QString& name) {
+    const QString door = Door(client, name);
+    if (client.Get(door + ".visible") != u"true") client.Press("UIMainPage.toggleMore");
+    client.Press(door);
+  }
+  static void Say(DrivenClient& client, const QString& chat, const QString& text) {
+    client.Type(chat + "inputField", text);
+    client.Press(chat + "btnSend");
+  }
+  // The lobby is entered anew on the page's first tick; what its player says comes back only after that.
+  static void OpenLobby(DrivenClient& client) {
+    Enter(client, "BtnChat");
+    for (int i = 0; i < 50 && client.Get(kLobby + "mLoopListView.count") == u"0"; ++i) {
+      Say(client, kLobby, u"大家好%1"_s.arg(i));
+      Until([&] { return client.Get(kLobby + "mLoopListView.count") != u"0"; }, 1);
+    }
+  }
+  // Gives the row's index.
+  static QString WaitFor(DrivenClient& client, const QString& chat, const QString& text) {
+    int last = 0;
+    const auto isThere = [&] {
+      last = client.Get(chat + "mLoopListView.count").toInt() - 1;
+      return last >= 0 && client.Get(chat + u"mLoopListView[%1].text"_s.arg(last)) == text;
+    };
+    EXPECT_TRUE(Until(isThere, 15)) << text.toStdString();
+    return QString::number(last);
+  }
+  void Play() {
+    for (auto* client : {moon_.get(), snow_.get()}) {
+      client->Press("UIMainPage.btn9_13Match");
+      client->PressRow("UIGameChoice.fields", "title", "9路5分钟场");
+    }
+    for (auto* client : {moon_.get(), snow_.get()}) client->Wait("UIGamingNormal.visible", "true");
+  }
+
+  QTemporaryDir folder_;
+  std::unique_ptr<Service> service_;
+  std::unique_ptr<DrivenClient> moon_, snow_;
+};
+
+TEST_P(Chat, FromTheLobbyToAPrivateMessageThatWaits) {
+  snow_->Wait("UIMainPage.textWatchCount.text", "[12]");
+  OpenLobby(*moon_);
+  OpenLobby(*snow_);
+  Say(*moon_, kLobby, "有人下一盘吗");
+  snow_->Ask({"do", kLobby + "mLoopListView", "Press", WaitFor(*snow_, kLobby, "有人下一盘吗"), "name"});
+  snow_->Wait("UIUserInfo.textNick.text", "山间明月");
+  snow_->Ask({"do", "UIUserInfo", "Close"});
+  Say(*snow_, kLobby, "我明天来");
+  const QString line = WaitFor(*moon_, kLobby, "我明天来");
+  Look(moon_, "met");
+  snow_->Quit();
+
+  moon_->Ask({"do", kLobby + "mLoopListView", "Press", line, "name"});
+  moon_->Wait("UIUserInfo.textNick.text", "听雪");
+  moon_->Press("UIUserInfo.btnSendMsg");
+  Say(*moon_, kTalk, "明晚八点见<sprite=0>");
+  WaitFor(*moon_, kTalk, "明晚八点见<sprite=Faces/0>");
+  moon_->Quit();
+
+  StartService();
+  Start(snow_, "snow");
+  snow_->Wait("UIMainPage");
+  snow_->Wait(Door(*snow_, "BtnChat") + ".unread", "1");
+  Look(snow_, "unread");
+  snow_->Ask({"fire", "GAME_LOGOUT"});
+  snow_->WaitGone("UIMainPage");
+  snow_->SignIn("pine");
+  snow_->Wait("UIMainPage.textPlayerName.text", "松下问棋");
+  EXPECT_EQ(snow_->Get(Door(*snow_, "BtnChat") + ".redPoint"), "false");
+  Enter(*snow_, "BtnChat");
+  snow_->Press("UIChatMainPage.switchPage.toggles[1]");
+  EXPECT_EQ(snow_->Get(kNames + "loopView.count"), "0");
+  Look(snow_, "nobody");
+
+  snow_->Ask({"fire", "GAME_LOGOUT"});
+  snow_->WaitGone("UIMainPage");
+  snow_->SignIn("snow");
+  snow_->Wait("UIMainPage.textPlayerName.text", "听雪");
+  Enter(*snow_, "BtnChat");
+  snow_->Wait("UIChatMainPage.redPointPrivate.text", "1");
+  snow_->Press("UIChatMainPage.switchPage.toggles[1]");
+  snow_->Wait(kNames + "loopView[0].name", "山间明月");
+  Look(snow_, "partners");
+  snow_->PressRow(kNames + "loopView", "name", "山间明月");
+  WaitFor(*snow_, kTalk, "明晚八点见<sprite=Faces/0>");
+  snow_->Wait("UIChatMainPage.redPointPrivate.visible", "false");
+
+  Start(moon_, "moon");
+  moon_->Wait("UIMainPage");
+  Say(*snow_, kTalk, "好，一言为定");
+  moon_->Wait(Door(*moon_, "BtnChat") + ".unread", "1");
+  WaitFor(*snow_, kTalk, "好，一言为定");
+  Look(snow_, "private");
+
+  if (IsPhone(snow_)) snow_->Press("UIChatMainPage.btnReturn");
+  snow_->Ask({"do", kNames + "loopView", "Press", "0", "hold"});
+  snow_->PressRow(kNames + "QMenu.items", "name", "删除");
+  snow_->Press("tip.buttonCommit");
+  snow_->Wait(kNames + "loopView.count", "0");
+}
+
+TEST_P(Chat, InAGame) {
+  Play();
+  const ChatRooms::RoomKey room = GameServer::Of(*service_).RoomOf(Uid("moon"))->Key();
+  const auto bothAreIn = [&] { return ChatRooms::Of(*service_).Members(room).size() == 2; };
+  ASSERT_TRUE(Until(bothAreIn, 15));
+  moon_->Type(kRoom + "inputField", "请多指教");
+  moon_->Press(kRoom + "btnFace");
+  moon_->PressRow(kRoom + "faceView.pool", "name", "大笑");
+  moon_->Press(kRoom + "btnSend");
+  WaitFor(*snow_, kRoom, "请多指教<sprite=Faces/1>");
+  snow_->Press(kRoom + "btnQuickWord.btnQuickWord");
+  snow_->PressRow(kRoom + "btnQuickWord.quickView.pool", "text", "很高兴认识你，请多多指教。");
+  WaitFor(*moon_, kRoom, "很高兴认识你，请多多指教。");
+
+  service_->CutOff(Uid("snow"));
+  moon_->Wait(kRoom + "mLoopListView[3].text", "听雪.*已回来.*", 30);
+  ASSERT_TRUE(Until(bothAreIn, 15)) << "the chat comes back with the link";
+  Look(moon_, "game");
+
+  // A flood, as in a crowded room.
+  QElapsedTimer flood;
+  flood.start();
+  for (int i = 1; i <= 300; ++i)
+    ChatRooms::Of(*service_).Announce(room, proto::chat::AT_REMIND, QString::number(i));
+  WaitFor(*moon_, kRoom, "300");
+  printf("300 lines reached the game screen in %lld ms\n", flood.elapsed());
+
+  ChatGate::Of(*service_).muteOf = [](qint64) { return ChatGate::Mute{4102444800, "广告"}; };
+  Until([] { return false; }, 2.5);  // the pause that is kept between two lines
+  Say(*moon_, kRoom, "还能说吗");
+  moon_->Wait("tip.textContent.text", "您已被封言至.*封言原因：广告");
+  snow_->PressFunction("UIGamingNormal", "屏蔽信息");
+  EXPECT_EQ(snow_->Get(kRoom + "mLoopListView.count"), "0");
+}
+
+TEST_P(Chat, NoticesAndAPushedDialog) {
+  PostNotice(*service_, Uid("snow"), proto::system_notice::GOLD_ARRIVAL, "系统赠送您500金币");
+  snow_->Wait(Door(*snow_, "BtnNotify") + ".unread", "2");  // with the welcome
+  Enter(*snow_, "BtnNotify");
+  Look(snow_, "notices");
+  snow_->PressRow("UISystemMsgList.itemPool", "title", "金币到账");
+  snow_->Wait("UISystemMessage.textContent.text", "系统赠送您500金币");
+  snow_->Wait(Door(*snow_, "BtnNotify") + ".unread", "1");
+  Look(snow_, "notice");
+  snow_->Press("UISystemMessage.btnDelete");
+  snow_->Wait("UISystemMsgList.itemPool.count", "1");
+  snow_->Press("UISystemMsgList.btnReadAll");
+  snow_->Wait("UISystemMsgList.itemPool[0].unread", "false");
+  snow_->Press("UISystemMsgList.btnDeleteRead");
+  snow_->Wait("UISystemMsgList.itemPool.count", "0");
+
+  PushDialog(*service_, Uid("snow"), {"您的账号需要重新登录", PushedDialog::kConfirmAndLogOut});
+  snow_->Wait("tip.textContent.text", "您的账号需要重新登录");
+  snow_->Press("tip.buttonCommit");
+  snow_->WaitGone("UIMainPage");
+}
+
+INSTANTIATE_TEST_SUITE_P(BothWays, Chat, testing::Bool());
+
+}  // namespace
