@@ -7,6 +7,7 @@
 #include "app/suspension_watch.h"
 #include "board/rooms/room_manage.h"
 #include "chat/chat_services.h"
+#include "chat/chat_slots.h"
 #include "engine/dispatcher.h"
 #include "engine/literals.h"
 #include "engine/persisted_keys.h"
@@ -18,6 +19,7 @@
 #include "game/game_services.h"
 #include "game/manager/game_svr_mgr_command.h"
 #include "game_view/frame/game_view_hooks.h"
+#include "game_view/study/chess_change_map.h"
 #include "hall/hall_services.h"
 #include "http/core/http_request.h"
 #include "live/live_services.h"
@@ -98,7 +100,15 @@ void ShowWindow() {
   UiRoot::Show();
 }
 
+void OpenSharedVariation(const proto::SetPieceBranch& branch, const proto::game::RoomKey& room, int number) {
+  ChessChangeMap link;
+  link.InitInfo(branch, room, number, ChangeMapInfo::Chat);
+  link.Open();
+}
+
 void ConnectFeatures() {
+  ChatSlots::Inst().openVariation = OpenSharedVariation;
+
   LoginHooks& login = LoginHooks::Inst();
   login.initGameSvrMgr = [] { GameSvrMgrCommand::Inst().InitGameSvrMgr(); };
   login.keepPlayTime = [] {

@@ -130,7 +130,8 @@ Item {
   FuncButtonBar {
     id: buttonBar
     part: root.buttons
-    cellWidth: root.phone ? 64 : 76
+    cellWidth: 64  // five in a row of the narrowest column, which leaves the chat a row more
+    spacing: root.phone || root.columnWidth > 400 ? Theme.step * 2 : Theme.step
     x: root.columnX
     // At the foot of the column, below the pages; without pages the column closes up.
     y: !root.wide ? root.ownY + own.height + root.gap

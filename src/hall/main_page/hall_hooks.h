@@ -14,10 +14,8 @@ struct HallHooks : SingletonBase<HallHooks> {
 
   // Asked each time the page opens, in this order
   Action fetchDiamonds, fetchExchangeLimits;
-  Action fetchChatPartners, fetchNotices, fetchUnreadChats;
   Action fetchVersusCounts;
 
-  Action joinLobbyChat;         // once
   Action fetchSupportSessions;  // each time the page comes to the front
 
   // Who is a moderator: PC_UI_SHOW_GM_ENTRANCE answers. ModeratorPermission does until the moderators' tools
@@ -25,7 +23,7 @@ struct HallHooks : SingletonBase<HallHooks> {
   std::function<void(qint64 uid)> askPermission;
 
   // What the doors show
-  std::function<int()> versusPeople, unreadChats, unreadNotices;
+  std::function<int()> versusPeople;
 
   // Doors that are no views
   Action countByPhoto, fetchRecordRooms;

@@ -4,6 +4,10 @@
 #include <numeric>
 
 #include "analysis/kairo_task_and_score_net_manager.h"
+#include "chat/notices/system_notify_command.h"
+#include "chat/private/private_chat_command.h"
+#include "chat/private/short_message_data.h"
+#include "chat/room/chat_manage.h"
 #include "engine/frame_loop.h"
 #include "engine/literals.h"
 #include "foundation/config/app_data.h"
@@ -71,7 +75,7 @@ void UIMainPageBase::Create() {
 
   ReqOnLineNumber();
   FrameLoop::Inst().Every(this, kPeoplePeriod, [this] { ReqOnLineNumber(); });
-  HallHooks::Do(Hooks().joinLobbyChat);
+  ChatManage::Inst().LoginNewChat(ChatManage::LobbyKey());
 }
 
 void UIMainPageBase::RegEvents() {
@@ -133,9 +137,11 @@ void UIMainPageBase::GetData() {
   KairoTaskAndScoreNetManager::Inst().GetKairoTaskInfo();
   KairoTaskAndScoreNetManager::Inst().GetKairoConfig();
   const HallHooks& hooks = Hooks();
-  for (const auto* fetch : {&hooks.fetchDiamonds, &hooks.fetchExchangeLimits, &hooks.fetchChatPartners,
-                            &hooks.fetchNotices, &hooks.fetchUnreadChats, &hooks.fetchVersusCounts})
+  for (const auto* fetch : {&hooks.fetchDiamonds, &hooks.fetchExchangeLimits, &hooks.fetchVersusCounts})
     HallHooks::Do(*fetch);
+  PrivateChatCommand::GetChatUserRequest();
+  SystemNotifyCommand::GetSystemNoticeFlatListRequest();
+  ShortMessageData::Inst().GetAllNoReadNum();
   OnAnswerCardCommand::Inst().OnSendTaskStatusList();
   LadDoOneRandomService::Inst().ClearData();
   GameLdvsRecordCommand::Inst().GetLADRecordInfoRequest();

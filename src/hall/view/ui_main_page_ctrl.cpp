@@ -2,6 +2,9 @@
 
 #include "analysis/kairo_task_and_score_data.h"
 #include "analysis/kairo_task_and_score_net_manager.h"
+#include "chat/notices/system_notices_data.h"
+#include "chat/notices/system_notify_command.h"
+#include "chat/private/short_message_data.h"
 #include "engine/frame_loop.h"
 #include "engine/literals.h"
 #include "foundation/config/game_url_config_manager.h"
@@ -64,9 +67,9 @@ void UIMainPageCtrl::Start() {
 
 void UIMainPageCtrl::OnEnable() {
   KairoTaskAndScoreNetManager::Inst().GetKairoTaskInfo();
-  const HallHooks& hooks = HallHooks::Inst();
-  for (const auto* fetch : {&hooks.fetchNotices, &hooks.fetchUnreadChats, &hooks.fetchSupportSessions})
-    HallHooks::Do(*fetch);
+  SystemNotifyCommand::GetSystemNoticeFlatListRequest();
+  ShortMessageData::Inst().GetAllNoReadNum();
+  HallHooks::Do(HallHooks::Inst().fetchSupportSessions);
   LadPassthroughService::Inst().GetInfo();
 }
 
@@ -87,13 +90,11 @@ void UIMainPageCtrl::RefreshBtnKairoRedPoint(const Args&) {
 }
 
 void UIMainPageCtrl::RefreshBtnChatRedPoint() {
-  const auto& unread = HallHooks::Inst().unreadChats;
-  SetCount(u"BtnChat"_s, unread ? unread() : 0);
+  SetCount(u"BtnChat"_s, ShortMessageData::Inst().UnreadPartners());
 }
 
 void UIMainPageCtrl::RefreshBtnNotifyRedPoint(const Args&) {
-  const auto& unread = HallHooks::Inst().unreadNotices;
-  SetCount(u"BtnNotify"_s, unread ? unread() : 0);
+  SetCount(u"BtnNotify"_s, SystemNoticesData::Inst().GetUnReadCount());
 }
 
 void UIMainPageCtrl::RefreshBtnCallGMRedPoint(const Args& args) {
