@@ -85,6 +85,13 @@ void DrivenClient::PressFunction(const QString& view, const QString& text) {
   Press(button);
 }
 
+void DrivenClient::PressDoor(const QString& name) {
+  const QString doors = u"UIMainPage.funcBtns"_s;
+  const QString door = u"%1[%2]"_s.arg(doors).arg(IndexOf(doors, u"objectName"_s, name));
+  if (Get(door + u".visible"_s) != u"true") Press(u"UIMainPage.toggleMore"_s);
+  Press(door);
+}
+
 void DrivenClient::PutStone(const QString& view, int x, int y) {
   const QString board = view + u".chessBoard"_s, panel = board + u".bottomConfirmGo"_s;
   Ask({"do", board, "Tap", QString::number(x), QString::number(y)});

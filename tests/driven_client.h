@@ -31,6 +31,7 @@ class DrivenClient {
   // Presses the row of a list whose value `name` is `text`.
   void PressRow(const QString& list, const QString& name, const QString& text);
   void PressFunction(const QString& view, const QString& text);  // a function button of a game screen
+  void PressDoor(const QString& name);                           // of the main page: "BtnConcern"
   void PutStone(const QString& view, int x, int y);              // confirms it where that is asked for
   QStringList Views() { return Ask({"views"}).split(QLatin1Char(' ')); }  // sorted by layer
 

@@ -10,6 +10,8 @@
 //   wait SECONDS PATH PATTERN    until the value matches; what isn't there counts as empty
 //   fire EVENT                   an event without arguments on the bus
 //   holes                        the slots that are empty or filled twice, with ";" between them
+//   choose FILE                  what file dialogs answer from now on
+//   clipboard                    the text that was copied or shared last
 //   picture FILE                 what the window shows
 //   camera FILE                  what the camera films from now on
 //   quit
@@ -18,6 +20,7 @@
 // or with "window", whose `drawn` is true from its first picture on. It goes on through properties and rows:
 // UIMatchGame.textTitle.text, UIGameChoice.fields[0].title. A board's `stones` are those that it shows: '1'
 // black, '2' white, '0' none, row by row.
+#include <QClipboard>
 #include <QDeadlineTimer>
 #include <QGuiApplication>
 #include <QJsonDocument>
@@ -40,6 +43,7 @@
 #include "game_view/board/chess_board_base.h"
 #include "platform/profile.h"
 #include "records/camera/camera_feed.h"
+#include "ui/dialogs/folder_browser_helper.h"
 #include "ui/kit/ui_rows.h"
 #include "ui/tips/ui_common_tip_view.h"
 #include "ui/ui_manager.h"
@@ -233,6 +237,12 @@ class Protocol : public QObject {
     if (what == u"fire") return Msgs::Inst().Fire(word(1)), QString();
     if (what == u"show")
       return Text(QVariant::fromValue<QObject*>(UIManager::Inst().ShowUI(TypeInThisLayout(word(1)))));
+    if (what == u"choose") {
+      FileChooser::Inst().SetDialog(
+          [file = word(1)](const auto&, const FileChooser::Done& done) { done(file); });
+      return QString();
+    }
+    if (what == u"clipboard") return Text(QGuiApplication::clipboard()->text());
     if (what == u"picture") return UiRoot::SavePicture(word(1)) ? QString() : throw Trouble{u"not written"_s};
     if (what == u"camera") return CameraFeed::FilmPicture(QImage(word(1))), QString();
     if (what == u"quit") return input_.setEnabled(false), QString();

@@ -6,9 +6,7 @@
 void AddSinks(Service& service) {
   const struct {
     int serverType, messageId;
-  } sinks[] = {{ConstCfg::OB_MEMBER_SVR, 3},
-               {ConstCfg::SVR_TYPE_FRIEND_SVR, 2100},
-               {ConstCfg::QeLogSvr, 1001},
+  } sinks[] = {{ConstCfg::QeLogSvr, 1001},
                {ConstCfg::SVR_TYPE_GAME_LDVS_MGR, 1001},
                {ConstCfg::SVR_TYPE_GAME_MATCH, 202}};
   for (const auto& [serverType, messageId] : sinks)

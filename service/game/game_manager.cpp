@@ -245,7 +245,9 @@ int GameManager::Invite(qint64 inviter, const InvitePlayerRequest& request, qint
 void GameManager::Answer(qint64 uid, qint64 session, bool accept) {
   const auto found = invitations_.find(session);
   if (found == invitations_.end()) return;
-  const Invitation invitation = found->second;
+  Invitation invitation = found->second;
+  if (invitation.rule.white_uid() == invitation.inviter)
+    invitation.rule.set_black_uid(uid);  // a link names nobody
   invitations_.erase(found);
   accept = accept && service_->IsOnline(invitation.inviter) && !games_->IsPlaying(invitation.inviter) &&
            !games_->IsPlaying(uid);

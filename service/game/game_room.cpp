@@ -10,6 +10,7 @@
 #include "net/messages/error.pb.h"
 #include "service/game/grades.h"
 #include "service/game/house_player.h"
+#include "service/players/heads.h"
 #include "service/records/record_store.h"
 
 using namespace proto::game;
@@ -157,6 +158,7 @@ GameUserInfo GameRoom::UserInfo(const Seat& seat) const {
     info.set_gender(player->gender);
     info.set_occupation(player->occupation);
     info.set_avatar(player->avatar);
+    info.set_avatar_md5(std::to_string(HeadVersion(service_, player->uid)));
   }
   return info;
 }
@@ -548,6 +550,7 @@ void GameRoom::Leave(Seat& seat) {
   notify.set_countdown_time(Seconds(seat.clock.grace));
   notify.set_offline_num(++seat.absences);
   Tell(Other(seat), GC_OPPONENT_OFFLINE_NOTIFY, notify);
+  TellWitnesses(GC_OPPONENT_OFFLINE_NOTIFY, notify);
 }
 
 void GameRoom::Return(Seat& seat) {
@@ -555,6 +558,7 @@ void GameRoom::Return(Seat& seat) {
   OpponentReconnectNotify notify;
   notify.set_reconnect_uid(seat.uid);
   Tell(Other(seat), GC_OPPONENT_RECONNECT_NOTIFY, notify);
+  TellWitnesses(GC_OPPONENT_RECONNECT_NOTIFY, notify);
   if (question_.what == Question::None) Resume(GAME_USER_RECONNECT);
 }
 

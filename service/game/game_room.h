@@ -83,6 +83,8 @@ class GameRoom : public std::enable_shared_from_this<GameRoom> {
   void GoDown(double seconds);
   void Close() { state_ = proto::room::RGS_UNKNOWN; }
   void Flush();
+  // They hear, after the players, what both are told and who is away.
+  std::vector<std::function<void(int messageId, const google::protobuf::MessageLite&)>> witnesses;
 
   // --- what it looks like ---
   Seat* SeatOf(qint64 uid);
@@ -151,6 +153,8 @@ class GameRoom : public std::enable_shared_from_this<GameRoom> {
   void Tell(const Seat& seat, int messageId, const Message& message);
   template <class Message>
   void TellBoth(int messageId, const Message& message);
+  template <class Message>
+  void TellWitnesses(int messageId, const Message& message);
 
   Service& service_;
   GnuGo& engine_;
@@ -178,6 +182,14 @@ void GameRoom::Tell(const Seat& seat, int messageId, const Message& message) {
 template <class Message>
 void GameRoom::TellBoth(int messageId, const Message& message) {
   for (const Seat& seat : seats_) Tell(seat, messageId, message);
+  TellWitnesses(messageId, message);
+}
+
+template <class Message>
+void GameRoom::TellWitnesses(int messageId, const Message& message) {
+  outbox_.push_back([this, messageId, message] {
+    for (const auto& witness : witnesses) witness(messageId, message);
+  });
 }
 
 template <class Answer>

@@ -68,6 +68,7 @@ std::shared_ptr<GameRoom> GameServer::Open(GameRoom::Setup setup) {
   setup.id = ++lastId_;
   const auto room = std::make_shared<GameRoom>(*service_, engine_, setup);
   rooms_[setup.id] = room;
+  for (const auto& hear : onOpened) hear(*room);
   for (const qint64 uid : setup.players) {
     if (const auto old = RoomOf(uid)) old->Close();  // no rematch there any more
     roomOf_[uid] = setup.id;

@@ -15,6 +15,7 @@ class GameServer {
   const GameFields& Fields() const { return fields_; }
   // A room for two players, who then report that they are ready. A setup's id is given here.
   std::shared_ptr<GameRoom> Open(GameRoom::Setup setup);
+  std::vector<std::function<void(GameRoom&)>> onOpened;  // of other features
   // The player's game, running or just ended; none for who isn't in one.
   std::shared_ptr<GameRoom> RoomOf(qint64 uid) const;
   std::shared_ptr<GameRoom> RoomAt(const proto::game::RoomKey& key) const;

@@ -1,9 +1,13 @@
-// Who is in which room (20045): the two players of a game, and everyone who has subscribed to the room.
+// Who is in which room (20045): the two players of a game, its watchers, and everyone who has subscribed to
+// the room.
+#include "service/game/member_lists.h"
+
 #include <set>
 
 #include "net/messages/common.pb.h"
 #include "players/messages/user_list_room.pb.h"
 #include "service/game/game_server.h"
+#include "service/players/heads.h"
 
 using namespace proto::user_list_room;
 using proto::user_list_mgr::PlayerEntry;
@@ -18,7 +22,7 @@ RoomId IdOf(const Common::RoomKey& key) {
   return {key.svr_type(), key.svr_id(), key.room_id(), key.create_time()};
 }
 
-PlayerEntry EntryOf(const Player& player) {
+PlayerEntry EntryOf(Service& service, const Player& player) {
   PlayerEntry entry;
   entry.set_id(player.uid);
   entry.set_username(player.englishName.toStdString());  // what players of other countries see
@@ -29,6 +33,7 @@ PlayerEntry EntryOf(const Player& player) {
   entry.set_occupation(player.occupation);
   entry.set_member_type(player.memberType);
   entry.set_avatar(player.avatar);
+  entry.set_avatar_md5(std::to_string(HeadVersion(service, player.uid)));
   entry.set_total_won(player.won);
   entry.set_total_lost(player.lost);
   entry.set_total_drawn(player.drawn);
@@ -38,6 +43,7 @@ PlayerEntry EntryOf(const Player& player) {
 class MemberLists {
  public:
   void Attach(Service& service);
+  void SetWatching(const Common::RoomKey& key, qint64 uid, bool watching);
 
  private:
   std::set<qint64> Members(const Common::RoomKey& key) const;
@@ -62,11 +68,14 @@ class MemberLists {
   };
   Service* service_ = nullptr;
   std::map<RoomId, Room> rooms_;
+  std::map<RoomId, std::set<qint64>> watchers_;
 };
 
 std::set<qint64> MemberLists::Members(const Common::RoomKey& key) const {
   std::set<qint64> members;
   if (const auto room = rooms_.find(IdOf(key)); room != rooms_.end()) members = room->second.subscribers;
+  if (const auto room = watchers_.find(IdOf(key)); room != watchers_.end())
+    members.insert(room->second.begin(), room->second.end());
   proto::game::RoomKey game;
   game.set_server_type(key.svr_type());
   game.set_room_id(key.room_id());
@@ -84,6 +93,23 @@ void MemberLists::Leave(const Common::RoomKey& key, qint64 uid) {
     return;
   }
   if (Members(key).count(uid)) return;  // a player stays in his game's list
+  UserExitRoomNotify notify;
+  notify.set_uid(uid);
+  Tell(key, USER_EXIT_ROOM_NOTIFY, notify);
+}
+
+void MemberLists::SetWatching(const Common::RoomKey& key, qint64 uid, bool watching) {
+  const bool wasMember = Members(key).contains(uid);
+  std::set<qint64>& watchers = watchers_[IdOf(key)];
+  watching ? void(watchers.insert(uid)) : void(watchers.erase(uid));
+  if (watchers.empty()) watchers_.erase(IdOf(key));
+  const Player* player = service_->players().Find(uid);
+  if (!player || wasMember == Members(key).contains(uid)) return;
+  if (watching) {
+    UserEnterRoomNotify notify;
+    *notify.mutable_user_info() = EntryOf(*service_, *player);
+    return Tell(key, USER_ENTER_ROOM_NOTIFY, notify);
+  }
   UserExitRoomNotify notify;
   notify.set_uid(uid);
   Tell(key, USER_EXIT_ROOM_NOTIFY, notify);
@@ -114,7 +140,7 @@ void MemberLists::FillPage(const FetchRoomListRequest& request, FetchRoomListRes
   response->set_total_user_cnt(static_cast<int>(players.size()));
   const auto first = static_cast<size_t>(std::clamp(request.page(), 1, 1000000) - 1) * kPageSize;
   for (size_t i = first; i < std::min(players.size(), first + kPageSize); ++i)
-    *response->add_user_list() = EntryOf(*players[i]);
+    *response->add_user_list() = EntryOf(*service_, *players[i]);
 }
 
 void MemberLists::Attach(Service& service) {
@@ -142,7 +168,7 @@ void MemberLists::Attach(Service& service) {
     const Player* player = service_->players().Find(call.uid);
     if (!isNew || !player) return;
     UserEnterRoomNotify notify;
-    *notify.mutable_user_info() = EntryOf(*player);
+    *notify.mutable_user_info() = EntryOf(*service_, *player);
     Tell(key, USER_ENTER_ROOM_NOTIFY, notify);
   });
   service.On<UnSubscribeRoomRequest, UnSubscribeRoomResponse>(
@@ -170,6 +196,15 @@ void MemberLists::Attach(Service& service) {
 }
 
 }  // namespace
+
+void ListAsWatcher(Service& service, const proto::game::RoomKey& room, qint64 uid, bool watching) {
+  Common::RoomKey key;
+  key.set_svr_type(room.server_type());
+  key.set_svr_id(room.server_id());
+  key.set_room_id(room.room_id());
+  key.set_create_time(room.create_time());
+  service.State<MemberLists>().SetWatching(key, uid, watching);
+}
 
 void AddMemberLists(Service& service) {
   service.State<MemberLists>().Attach(service);

@@ -85,13 +85,6 @@ Json Configuration(const Announcements& announcements, const Json& request) {
   return reply.Set("main_page_button_info_md5", "").Set("main_page_button_info", "");
 }
 
-Json CheckName(Players& players, const WebRequest& request) {
-  constexpr int kTaken = -11;  // asks for a new name
-  const Player* owner = players.FindByName(request.Field("name"));
-  const bool isFree = !owner || owner->uid == request.Field("uid").toLongLong();
-  return Json::MakeMap({{"result", isFree ? 0 : kTaken}});
-}
-
 void AddDocuments(Service& service) {
   const struct {
     const char *path, *title, *text;
@@ -154,8 +147,6 @@ void AddSignIn(Service& service) {
   service.Web("/gray/FetchGameLdvsCfg", [](const WebRequest&) {
     return Json::MakeMap({{"op_code", 0}, {"is_display", "True"}});
   });
-  service.Web("/brisaapp/cgi-bin/CommonMobileCGI/KOBACheckUserName",
-              [&service](const WebRequest& request) { return CheckName(service.players(), request); });
   AddDocuments(service);
   AddControls(service);
 }

@@ -3,13 +3,15 @@
 
 #include "engine/literals.h"
 #include "service/handlers.h"
+#include "service/players/follows.h"
+#include "service/players/heads.h"
+#include "service/players/names.h"
 
 namespace {
 
 constexpr int kNoSuchPlayer = -1;
 constexpr int kTakesAGrade = 130001, kTakesNone = 130000;
 constexpr int kHighestChoice = 20;  // third dan
-constexpr int kLongestName = 32;
 
 Player* Asked(Players& players, const WebRequest& request) {
   if (const QString name = request.Field("username"); !name.isEmpty()) return players.FindByName(name);
@@ -17,7 +19,8 @@ Player* Asked(Players& players, const WebRequest& request) {
   return players.Find((uid.isEmpty() ? request.Field("dstuin") : uid).toLongLong());
 }
 
-Json Profile(const Player& player, qint64 asker) {
+Json Profile(Service& service, const Player& player, qint64 asker) {
+  const int relation = player.uid == asker ? -1 : follows::Has(service.store(), asker, player.uid);
   return Json::MakeMap({{"result", 0},
                         {"uid", player.uid},
                         {"gameuin", player.uid},
@@ -28,7 +31,7 @@ Json Profile(const Player& player, qint64 asker) {
                         {"country", player.country},
                         {"gender", player.gender},
                         {"avatarid", player.avatar},
-                        {"avatar_md5", 0},
+                        {"avatar_md5", HeadVersion(service, player.uid)},
                         {"money", player.money},
                         {"totalwin", player.won},
                         {"totallost", player.lost},
@@ -36,14 +39,9 @@ Json Profile(const Player& player, qint64 asker) {
                         {"danrecentroundinfo", player.recent},
                         {"occupation", player.occupation},
                         {"member_type", player.memberType},
-                        {"friendtype", player.uid == asker ? -1 : 0},
+                        {"friendtype", relation},
+                        {"fansnum", follows::Fans(service.store(), player.uid)},
                         {"hide_game_record", player.hideRecords ? "1" : "0"}});
-}
-
-Json NameCheck(Players& players, const QString& name) {
-  if (name.isEmpty() || name.size() > kLongestName || players.FindByName(name))
-    return Json::MakeMap({{"result", 1}, {"resultstr", "该昵称已被使用"}});
-  return Json::MakeMap({{"result", 0}, {"resultstr", ""}});
 }
 
 Json Register(Players& players, const WebRequest& request) {
@@ -51,7 +49,7 @@ Json Register(Players& players, const WebRequest& request) {
   if (!player || player->registerTime != 0 || player->openId != request.Field("openid"))
     return Json::MakeMap({{"result", kNoSuchPlayer}, {"resultstr", "注册失败，请重新登录"}});
   const QString name = request.Field("name");
-  const Json check = NameCheck(players, name);
+  const Json check = NameAnswer(CheckName(players, name, 0));
   if (check["result"].ToInt() != 0) return check;
   player->name = name;
   player->avatar = request.Field("faceid").toInt();
@@ -90,23 +88,21 @@ void AddProfiles(Service& service) {
   Players& players = service.players();
   service.Web("/cgi/FetchPersonalInfo", [&](const WebRequest& request) {
     const Player* player = Asked(players, request);
-    return player ? Profile(*player, request.Field("srcuid").toLongLong())
+    return player ? Profile(service, *player, request.Field("srcuid").toLongLong())
                   : Json::MakeMap({{"result", kNoSuchPlayer}});
   });
   service.Web("/cgi/FetchNickname",
               [&](const WebRequest& request) { return Names(players, request.ToJson()); });
   service.Web("/cgi/RegisterSelectDan",
               [&](const WebRequest& request) { return SelectGrade(players, request.ToJson()); });
-  service.Web("/cgi-bin/CommonMobileCGI/KOBACheckUserName",
-              [&](const WebRequest& request) { return NameCheck(players, request.Field("name")); });
   service.Web("/cgi-bin/CommonMobileCGI/KOBAUpdateBaseInfoByRegister",
               [&](const WebRequest& request) { return Register(players, request); });
-  service.Web("/index/getAvatarImage/uid/", [](const WebRequest&) {  // nobody has uploaded a head
-    return Json::MakeMap({{"data", 0}, {"info", ""}, {"status", 1}});
-  });
   service.Web("/mobile/moneybook/uid/", [&](const WebRequest& request) {  // uid,time,signature
     const Player* player = players.Find(request.path.section('/', -1).section(',', 0, 0).toLongLong());
     return player ? WebReply::Page("金币记录", u"当前金币：%1"_s.arg(player->money)) : WebReply::Status(404);
+  });
+  service.Web("/public/KOBAFriendInvite_test.html", [](const WebRequest& request) {
+    return WebReply::Page(request.Field("title"), "要接受邀请，请带上本页的地址启动客户端：goclient '地址'");
   });
   service.Web("/soft/readme.html", [](const WebRequest&) {
     return WebReply::Page("个人信息说明", "本地服务只在这台电脑上保存昵称、棋力和对局数。");

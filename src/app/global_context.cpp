@@ -6,6 +6,7 @@
 #include "foundation/config/app_data.h"
 #include "foundation/log.h"
 #include "foundation/msgs.h"
+#include "game/invitations/invite_relay.h"
 #include "http/cgi/cgi_maker.h"
 #include "login/login_context.h"
 #include "login/update/version_control_mgr.h"
@@ -28,6 +29,11 @@ void NotifyCallPlayerCommand(const QVariant& data) {
   const NotifyCallPlayer call{static_cast<qint16>(record.Int("type")),
                               QString::fromUtf8(record.Bytes("notifyMsg"))};
   Context().Dispatch(Command::NotifyCallPlayerRsp, QVariant::fromValue(call));
+}
+
+void NotifyInviteFriendRspCommand(const QVariant& notice) {
+  Log::Info(u"OnNotifyTransToClientMsg cmd"_s);
+  Context().Dispatch(Command::NotifyTransToClientMsg, notice);
 }
 
 void GetPersonInfoCommand(const QVariant&) {
@@ -86,6 +92,9 @@ void GlobalRoot::Init() {
 void GlobalRoot::MapBindings() {
   const auto bind = [this](auto key, void (*command)(const QVariant&)) { Context().Add(key, this, command); };
   bind(Notice::OnNotifyCallPlayer, NotifyCallPlayerCommand);
+  bind(Notice::OnNEXANotifyTransToClientMsg, NotifyInviteFriendRspCommand);
+  bind(Command::MsgTransToClientReq,
+       [](const QVariant& data) { InviteFriendplayRequestCommand(data.value<V2NMsgTransToClient>()); });
   bind(Notice::GetPersonInfo, GetPersonInfoCommand);
   bind(Notice::DownloadCfgIni, LoginContext::DownloadCfgIniCommand);
   bind(Command::UnLockToReLoginMainsvrReqCmd, UnLockToReLoginMainsvrReqCommand);
@@ -99,7 +108,6 @@ void GlobalRoot::MapBindings() {
   };
   relay(NEXAMessage::NEXAToVanta::SC_Notify_Broadcast_KickOut, Command::Kickout);
   relay(Notice::OnNEXACheckUserInfo, Command::CheckUserInfoRsp);
-  relay(Notice::OnNEXANotifyTransToClientMsg, Command::NotifyTransToClientMsg);
   relay(Notice::OnCGIRegisterPlayerInfo, RegisterCommandEvent::RegisterPlayerInfoRsq);
   relay(Notice::OnCGICheckRegisterName, RegisterCommandEvent::CheckRegisterNameRsp);
   relay(Notice::OnCGICheckAutoRegisterName, RegisterCommandEvent::CheckAutoRegisterNameRsp);

@@ -17,7 +17,9 @@
 #include "foundation/config/xml_setting.h"
 #include "foundation/endpoints.h"
 #include "foundation/utility_tools.h"
+#include "game/invitations/invite_link.h"
 #include "login/account_service.h"
+#include "platform/account_sdk/native/account_stand_in.h"
 #include "platform/profile.h"
 #include "ui/ui_root.h"
 
@@ -25,7 +27,7 @@ namespace {
 
 struct Options {
   bool phone = false, gallery = false;
-  QString data, service;
+  QString data, service, link;
   QString hallLaunch;  // the command line, when the messenger's game hall started us
 };
 
@@ -43,6 +45,7 @@ Options ReadOptions(const QCoreApplication& app) {
        u"file"_s},
       {u"gallery"_s, u"Show every shared control, tip and dialog."_s},
   });
+  line.addPositionalArgument(u"link"_s, u"An invitation that a friend has shared."_s, u"[link]"_s);
   QCommandLineOption popup(u"popupwindow"_s);
   popup.setFlags(QCommandLineOption::HiddenFromHelp);
   line.addOption(popup);
@@ -56,6 +59,7 @@ Options ReadOptions(const QCoreApplication& app) {
   options.gallery = line.isSet(u"gallery"_s);
   options.data = line.value(u"data"_s);
   options.service = line.value(u"service"_s);
+  options.link = line.positionalArguments().join(u' ');
   return options;
 }
 
@@ -88,6 +92,9 @@ int RunClient(int argc, char** argv, const std::function<void()>& started) {
   } else {
     StartAppCommand();
     if (!options.hallLaunch.isEmpty()) AccountService::Inst().SetParloSupportLogin(options.hallLaunch);
+    // In place of the messenger that wakes the client; the login hands it on once the main page is there.
+    if (const QString extra = InviteLink::ExtraOf(options.link); !extra.isEmpty())
+      AccountStandIn::WakeUp({}, {}, 0, extra);
   }
   if (started) started();
   const int code = QGuiApplication::exec();

@@ -11,6 +11,10 @@
 #include "engine/slot.h"
 #include "game/messages/game.pb.h"
 
+namespace NEXAMessage {
+struct MsgCGIInvite;
+}
+
 // One step of a phase of the quality trace; `phase` and `event` are the reporter's numbers.
 struct QualityMark {
   int phase = 0, event = 0, code = 0;
@@ -33,13 +37,11 @@ struct GameHooks : SingletonBase<GameHooks> {
   Slot<void(int roomId, int serverId)> enterVersusRoom{"GameHooks::enterVersusRoom"};
   Slot<void(int fieldId)> matchVersus{"GameHooks::matchVersus"};
   Slot<void()> cancelVersusMatch{"GameHooks::cancelVersusMatch"};
-
-  // An invitation through a messenger has got its number.
-  Slot<void()> sendPlatformInvite{"GameHooks::sendPlatformInvite"};
+  Slot<bool()> isInVersusInviteRoom{"GameHooks::isInVersusInviteRoom"};
+  Slot<void(const NEXAMessage::MsgCGIInvite&)> openVersusInvite{
+      "GameHooks::openVersusInvite"};  // from a link
 
   // Heartbeats of other features' servers
   Slot<void(const proto::game::RoomKey&)> beatBroadcast{"GameHooks::beatBroadcast"};
   Slot<void(const proto::game::RoomKey&)> beatObserver{"GameHooks::beatObserver"};
-
-  Slot<void()> beatFriends{"GameHooks::beatFriends"};
 };

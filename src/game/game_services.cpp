@@ -11,6 +11,7 @@
 #include "game/session/game_svr_command.h"
 #include "game/session/handlers.h"
 #include "game/session/player_mgr.h"
+#include "login/login_hooks.h"
 #include "net/gateway/fgw_net_events.h"
 #include "net/messages/constcfg.pb.h"
 #include "net/net_hooks.h"
@@ -57,6 +58,7 @@ void StartGameServices() {
   });
   GameTimerManager::Inst();
   InviteData::Inst();  // hears invitations from now on
+  LoginHooks::Inst().gameInvite = [](const QString& extraJson) { InviteData::Inst().GameInvite(extraJson); };
   QObject::connect(&Session::Inst(), &Session::LoggedOut, &HeartbeatManager::Inst(), ForgetPlayer);
   NetHooks::Inst().freeGameClocks = FreeGame;
 }

@@ -7,6 +7,8 @@
 #include "net/messages/constcfg.pb.h"
 #include "net/native/nexa_service.h"
 #include "net/net_hooks.h"
+#include "players/friends/friend_svr.h"
+#include "players/friends/user_info_svr.h"
 #include "players/presence/online_svr.h"
 #include "players/presence/states_svr_command.h"
 #include "players/profile/profile_service.h"
@@ -21,6 +23,11 @@ void HearServers() {
   FgwNetEvents::Inst().SetHandler(ConstCfg::SVR_TYPE_USER_INFO_PANEL_SVR, [](const FgwReply& reply) {
     UserInfoPanelSvr::Inst().UserInfoPanelSvrServiceProcess(reply.result, reply.messageId, reply.body);
   });
+  FgwNetEvents::Inst().SetHandler(ConstCfg::USERINFO_SVR, [](const FgwReply& reply) {
+    UserInfoSvrService::Inst().Process(reply.result, reply.messageId, reply.body);
+  });
+  FgwNetEvents::Inst().SetHandler(ConstCfg::SVR_TYPE_FRIEND_SVR,
+                                  [](const FgwReply& reply) { FriendRspService::Inst().Process(reply); });
 }
 
 void FillHooks() {

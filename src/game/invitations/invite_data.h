@@ -4,6 +4,7 @@
 
 #include "engine/args.h"
 #include "engine/singleton.h"
+#include "game/invitations/invite_link.h"
 #include "game/messages/room.pb.h"
 #include "state/user.h"
 
@@ -27,6 +28,18 @@ class InviteData : public QObject, public SingletonBase<InviteData> {
   void Begin(const QString& sharePlatform);  // a new one leaves now; empty: to a player in the game
   void Withdraw();                           // at once, or as soon as its number is known
   qint64& SessionOfAnswer();                 // where the number belongs that the server just gave
+
+  // --- by link, through a messenger ---
+  void SendPlatInvt();  // only phones have a messenger
+  QString MakeShareDesc() const;
+  QString NewInviterFriendURLMaker() const;
+  QString GetInviteJson(int version) const;
+  QString GetInviteUrlEncode() const { return InviteLink::Encoded(GetInviteJson(InviteLink::kGameVersion)); }
+
+  void GameInvite(const QString& extraJson);  // the client was woken by one
+  void ClassInvite(const QString& extraJson);
+  void OpenInviteTip(const InviteLink::Record& record);
+  InviteLink::Record cgimsg;  // the last one that came
 
   // Opens the question UIInvitedConfirm with the notice and the inviter's record (null when it can't be had).
   // An inviter who was refused for today is answered without a question.

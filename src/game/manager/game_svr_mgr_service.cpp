@@ -173,9 +173,8 @@ void OnInvited(const InvitePlayerResponse& reply) {
   }
   constexpr int kWaitsForNumber = 1;
   AppData::Inst().SetAIState(false);
-  const GameHooks& hooks = GameHooks::Inst();
   if (std::exchange(InviteData::Inst().SessionOfAnswer(), reply.session_id()) == kWaitsForNumber)
-    hooks.sendPlatformInvite();
+    InviteData::Inst().SendPlatInvt();
 }
 
 void OnInvitationWithdrawn(const InvitePlayerCancelNotify& notify) {

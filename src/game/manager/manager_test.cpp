@@ -133,33 +133,28 @@ TEST_F(Manager, EnteringARoom) {
 }
 
 TEST_F(Manager, AnInvitationAndItsAnswers) {
-  int platform = 0;
   qint64& session = InviteData::Inst().SessionOfAnswer();
-  GameHooks::Inst().sendPlatformInvite = [&] { ++platform; };
   struct Case {
     int result;
     qint64 before, after;
-    int platform;
     const char* tip;
   };
   for (const Case& c :
-       {Case{0, 1, 42, 1, ""}, Case{108125, 7, 42, 0, ""}, Case{108087, 7, 7, 0, "对方不在线，无法邀请对局"},
-        Case{108088, 7, 7, 0, "对方正在对局中，无法接受对局邀请 "},
-        Case{108085, 7, 7, 0, "被邀请玩家客户端不支持此对弈规则"},
-        Case{108094, 7, 7, 0, "邀请对局失败，非9段用户不能邀请9段用户对局"},
-        Case{108090, 7, 7, 0, "正在对局中，无法发送对局邀请"},
-        Case{108095, 7, 7, 0, "邀请对局失败，非职业用户不能邀请金银冠用户对局"},
-        Case{108001, 7, 7, 0, "无法邀请对局，未知原因：108001"}}) {
+       {Case{0, 1, 42, ""}, Case{108125, 7, 42, ""}, Case{108087, 7, 7, "对方不在线，无法邀请对局"},
+        Case{108088, 7, 7, "对方正在对局中，无法接受对局邀请 "},
+        Case{108085, 7, 7, "被邀请玩家客户端不支持此对弈规则"},
+        Case{108094, 7, 7, "邀请对局失败，非9段用户不能邀请9段用户对局"},
+        Case{108090, 7, 7, "正在对局中，无法发送对局邀请"},
+        Case{108095, 7, 7, "邀请对局失败，非职业用户不能邀请金银冠用户对局"},
+        Case{108001, 7, 7, "无法邀请对局，未知原因：108001"}}) {
     SCOPED_TRACE(c.result);
     Heard heard({"OpenWaiting", "RM_INVITE_DEFEAT"});
-    platform = 0;
     session = c.before;
     InvitePlayerResponse reply;
     reply.set_result(c.result);
     reply.set_session_id(42);
     From(RM_INVITE_PLAYER_REQUEST, reply);
     EXPECT_EQ(session, c.after);
-    EXPECT_EQ(platform, c.platform);
     EXPECT_EQ(TakeTip(), c.tip);
     EXPECT_EQ(heard.Take().join(' '), c.after == 42 ? "OpenWaiting 10" : "OpenWaiting 10 RM_INVITE_DEFEAT");
   }

@@ -13,6 +13,7 @@
 #include "game/room/member_list_req_command.h"
 #include "game/session/game_svr_command.h"
 #include "net/gateway/channel_mgr.h"
+#include "players/friends/friend_svr.h"
 #include "state/game_svr_mgr.h"
 
 static bool IsTime(int frames) {
@@ -45,11 +46,10 @@ void HeartbeatManager::OnFGWReconnectSuccess(const Args&) {
 }
 
 void HeartbeatManager::Update() {
-  const GameHooks& hooks = GameHooks::Inst();
   if (IsTime(600)) LiveHeartbeat();
   UpdateGameHeartbeat();
   if (IsTime(3600)) GameSvrMgrCommand::Inst().SendHearBeatToGameSvrMgr();
-  if (IsTime(3600)) hooks.beatFriends();
+  if (IsTime(3600)) FriendReqCommand::Inst().FriendHeartbeat();
   if (IsTime(300)) ChatManage::Inst().HeartBeat();
 }
 

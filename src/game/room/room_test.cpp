@@ -26,7 +26,6 @@ class Heartbeats : public SessionTest {
     GameHooks& hooks = GameHooks::Inst();
     hooks.beatBroadcast = [this](const auto& key) { others += u"live%1"_s.arg(key.room_id()); };
     hooks.beatObserver = [this](const auto& key) { others += u"seen%1"_s.arg(key.room_id()); };
-    hooks.beatFriends = [this] { others += "friends"; };
     while (FrameLoop::Inst().FrameCount() % 3600 != 1) FrameLoop::Inst().Tick();
     Forget();
   }
@@ -43,8 +42,7 @@ TEST_F(Heartbeats, AMinuteWithAndWithoutAGame) {
     OurClocks().SetGameState(RoomGameStatus::RGS_READY);
     Forget();
     FrameLoop::Inst().Tick(3600);
-    EXPECT_EQ(gateway->Ids(), std::vector<int>{100010});
-    EXPECT_EQ(others.size(), 1);
+    EXPECT_EQ(gateway->Ids(), std::vector<int>({100010, 2100}));
 
     OurRoom().roomKey = std::make_shared<proto::game::RoomKey>(Key(5));
     GameSvrMgr::Inst().SetGameInfo(31000, 3, 5);

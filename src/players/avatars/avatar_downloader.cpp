@@ -47,5 +47,5 @@ void AvatarDownloader::DownloadPicture(const QString& imageUrl, const TappedHead
 void AvatarDownloader::ShowHead(const TappedHead& head, const QImage& picture) {
   UIManager::Inst().HideLoadRing();
   UIManager::Inst().ShowUI(UIType::UIHeadShow,
-                           MakeArgs(head.uid, picture, head.avatarid, head.isSelf, head.isGM));
+                           MakeArgs(head.isSelf, head.isGM, picture, head.uid, head.avatarid));
 }

@@ -13,8 +13,7 @@ struct TappedHead {
   int md5 = 0;  // version of the uploaded picture
 };
 
-// Fetches the full picture of a head and opens the head viewer: ShowUI(UIType::UIHeadShow, {qint64 uid,
-// QImage, int avatarid, bool isSelf, bool isGM}).
+// Fetches the full picture of a head and opens the head viewer with it.
 class AvatarDownloader : public QObject, public SingletonBase<AvatarDownloader> {
   Q_OBJECT
  public:

@@ -20,8 +20,8 @@ struct HeadsTest : testing::Test {
 struct HeadViewer : UIBase {
   inline static QStringList shown;
   void OnShow(const Args& args, bool) override {
-    const auto picture = Arg<QImage>(args, 1);
-    shown << u"%1:%2:%3"_s.arg(Arg<qint64>(args, 0)).arg(Arg<int>(args, 2)).arg(picture.width());
+    const auto picture = Arg<QImage>(args, 2);
+    shown << u"%1:%2:%3"_s.arg(Arg<qint64>(args, 3)).arg(Arg<int>(args, 4)).arg(picture.width());
   }
 };
 

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include <QtQml/qqmlextensionplugin.h>
+#include <QElapsedTimer>
 #include <QQuickWindow>
 
 #include "engine/frame_loop.h"
@@ -8,9 +9,12 @@
 #include "foundation/msgs.h"
 #include "foundation/session.h"
 #include "net/gateway/fake_gateway.h"
+#include "net/messages/constcfg.pb.h"
 #include "platform/profile.h"
+#include "players/messages/friends.pb.h"
 #include "players/players_hooks.h"
 #include "players/players_services.h"
+#include "players/view/friends/ui_concern_view.h"
 #include "players/view/ui_invite_game_view.h"
 #include "players/view/ui_register_view.h"
 #include "players/view/ui_user_info_view.h"
@@ -70,7 +74,7 @@ TEST(Profile, HiddenRecords) {
     EXPECT_EQ(view.textTotalWin->Text(), c.hidden ? "--胜" : "312胜");
     EXPECT_EQ(view.textRecent->Text(), c.hidden ? "近--场（升降级）" : "近12场（升降级）");
     EXPECT_EQ(view.textTotalWinRate->Text(), c.hidden ? "--" : "52%");
-    EXPECT_FALSE(view.btnConcern->Visible());  // nobody carries it out yet
+    EXPECT_EQ(view.btnConcern->Visible(), !c.self);
     view.EndLife();
   }
   Services::DropAll();
@@ -146,7 +150,6 @@ TEST_P(ScreensTest, OwnProfile) {
 
 TEST_P(ScreensTest, AnothersProfile) {
   for (const auto& [file, name] : {std::pair{"profile", "听雨"}, {"profile_hostile", kHostile}}) {
-    PlayersHooks::Inst().follow = [](qint64, bool) {};
     UserInfoData::Inst().Another = Player(9, name);
     ASSERT_TRUE(UIManager::Inst().ShowUI(UIType::UIUserInfo));
     Look(file);
@@ -154,6 +157,40 @@ TEST_P(ScreensTest, AnothersProfile) {
   Theme::Inst().SetDark(true);
   Look("profile_dark");
   Theme::Inst().SetDark(false);
+}
+
+// Also the benchmark: from the server's list to the drawn page.
+TEST_P(ScreensTest, FiveHundredFollowedPlayers) {
+  FakeGateway gateway;
+  proto::friends::FetchFollowUidListStateResponse list;
+  std::array<proto::userinfo::FetchUserBaseInfoListByUidResponse, 5> records;
+  for (int i = 0; i < 500; ++i) {
+    list.add_follow()->set_uid(100 + i);
+    list.mutable_follow(i)->set_state(i < 2 ? 2 : i < 5);
+    records[i / 100].set_result(0);
+    records[i / 100].set_idx(i / 100);
+    auto* player = records[i / 100].add_simple_info();
+    player->set_grade(i % 27);
+    player->mutable_base_info()->set_uid(100 + i);
+    player->mutable_base_info()->set_avatar(i % 49 + 1);
+    player->mutable_base_info()->set_occupation(i < 6 ? i : 0);
+    player->mutable_base_info()->set_nickname(i == 3 ? kHostile : "棋手" + std::to_string(i));
+  }
+  for (const char* time : {"first", "again"}) {
+    UIManager::Inst().HideUI(UIType::UIConcern);
+    QElapsedTimer timer;
+    timer.start();
+    auto* view = UIManager::Inst().ShowUI<UIConcernView>(UIType::UIConcern);
+    const FakeGateway::Sent request = gateway.sent.back();
+    FgwNetEvents::Inst().onReceiveFgwMessage(
+        {0, request.serverType, request.messageId, 0, NetMessage::EncodeProto(list), request.context});
+    for (const auto& batch : records) gateway.Reply(ConstCfg::USERINFO_SVR, 4011, batch);
+    UiRoot::Picture();
+    printf("a follow list of 500, %s: %lld ms\n", time, timer.elapsed());
+    EXPECT_EQ(view->loopView->Count(), 500);
+    EXPECT_LT(view->findChildren<ConcernItem*>().size(), 60) << "only the rows in sight are made";
+  }
+  Look("follow_500");
 }
 
 TEST_P(ScreensTest, Invitation) {

@@ -16,8 +16,12 @@
 #include "foundation/msgs.h"
 #include "foundation/utility_tools.h"
 #include "game/invitations/invite_data.h"
+#include "live/broadcast/broadcast_command.h"
 #include "live/messages/broadcast_svr_mgr.pb.h"
 #include "players/avatars/avatar_downloader.h"
+#include "players/friends/friend_data_manager.h"
+#include "players/friends/friend_svr.h"
+#include "players/friends/user_info_svr.h"
 #include "players/players_hooks.h"
 #include "players/profile/player_nick_manager.h"
 #include "players/profile/profile_service.h"
@@ -63,7 +67,9 @@ void UIUserInfoView::Create() {
   ListenToPointer();
   btnConcern->OnClick(this, [this] {
     UIManager::Inst().ShowLoadRing(5);
-    Hooks().follow(curUser_->uid, curUser_->friendtype == 0 || curUser_->friendtype == 100);
+    FriendReqCommand& friends = FriendReqCommand::Inst();
+    const bool isFollowed = curUser_->friendtype != 0 && curUser_->friendtype != 100;
+    isFollowed ? friends.DeleteFollow(curUser_->uid) : friends.AddFollow(curUser_->uid);
   });
   btnSendMsg->OnClick(this, &UIUserInfoView::OnBtnSendMsg);
   btnInviteGame->OnClick(this, &UIUserInfoView::OnBtnInviteGame);
@@ -77,7 +83,7 @@ void UIUserInfoView::Create() {
   btnSignatrue->OnClick(this, &UIUserInfoView::OnSignatureClick);
   btnWatch->OnClick(this, [this] {
     UIManager::Inst().ShowLoadRing(5);
-    Hooks().watchGame(*room_);
+    BroadcastCommand::Inst().GetBroadcastSvrInofBySharInfo(room_->room_key());
   });
 }
 
@@ -99,8 +105,7 @@ void UIUserInfoView::ListenToPointer() {
   imgVip->OnMenu(this, &UIUserInfoView::ShowVipMenu);
   imgHonor->OnClick(this, [this] { Toggle(HonorTip); });
   imgGender->OnClick(this, [this] {
-    if (isSelf_ && UIManager::Inst().HasView(UIType::UIModifyGender))
-      UIManager::Inst().ShowUI(UIType::UIModifyGender, MakeArgs(int(curUser_->gender)));
+    if (isSelf_) UIManager::Inst().ShowUI(UIType::UIModifyGender, MakeArgs(int(curUser_->gender)));
   });
 }
 
@@ -225,15 +230,14 @@ void UIUserInfoView::ShowSignature() {
   textShowSignatrue->Hide();
   btnSignatrue->SetText(placeholder ? u"编辑个性签名"_s : curUser_->signature);
   btnSignatrue->SetOpacity(placeholder ? 188 / 255.0 : 1);
-  btnSignatrue->SetVisible(!curUser_->signature.isEmpty() ||
-                           (placeholder && UIManager::Inst().HasView(UIType::UISignatrue)));
+  btnSignatrue->SetVisible(!curUser_->signature.isEmpty() || placeholder);
 }
 
 // An action whose screen or service isn't there has no button.
 void UIUserInfoView::OfferActions() {
   const auto opens = [](const QString& view) { return UIManager::Inst().HasView(view); };
   const bool other = !isSelf_, shop = opens(UIType::UIShop);
-  btnConcern->SetVisible(other && Hooks().follow);
+  btnConcern->SetVisible(other);
   btnSendMsg->SetVisible(other && opens(UIType::UIChatMainPage));
   btnInviteGame->SetVisible(other && !GameConfigMgr::Inst().CloseFriendInvitation() &&
                             opens(UIType::UIInviteGame));
@@ -259,7 +263,7 @@ void UIUserInfoView::AskState() {
   room_ = nullptr;
   textState->SetText({});
   btnWatch->Hide();
-  if (Hooks().fetchPlayerStatus) Hooks().fetchPlayerStatus(curUser_->uid);
+  FriendReqCommand::Inst().FetchSinglePlayerState(curUser_->uid);
 }
 
 void UIUserInfoView::OnState(const Args& args) {
@@ -268,7 +272,7 @@ void UIUserInfoView::OnState(const Args& args) {
   const bool online = playerState_ == 1;
   btnWatch->Hide();
   if (playerState_ == kInGame) {
-    if (Hooks().fetchFollowRoom) Hooks().fetchFollowRoom(curUser_->uid);
+    FriendReqCommand::Inst().FetchFollowRoom(curUser_->uid);
   } else {
     textState->SetText(Words(online ? u"User_State_1"_s : u"User_State_0"_s));
     textState->SetColor(online ? u"good"_s : u"softInk"_s);
@@ -292,14 +296,14 @@ void UIUserInfoView::OnRoom(const Args& args) {
   };
   const qint64 self = Self().uid;
   btnWatch->SetText(name(black) + u" VS "_s + name(white));
-  btnWatch->SetInteractable(Hooks().watchGame && black.uid() != self && white.uid() != self);
+  btnWatch->SetInteractable(black.uid() != self && white.uid() != self);
 }
 
 void UIUserInfoView::OnFollowed(const Args& args, bool followed) {
   if (Arg<qint64>(args, 0) != curUser_->uid) return;
   curUser_->friendtype = followed ? 1 : 0;
   ShowFollowed(followed);
-  if (followed && Hooks().addFollowed) Hooks().addFollowed(curUser_, playerState_);
+  if (followed) FriendDataManager::Inst().AddFriend(curUser_->uid, playerState_);
 }
 
 void UIUserInfoView::RefeshRecent(const Args& args) {
@@ -320,15 +324,13 @@ void UIUserInfoView::Copy(UIButton* button, const QString& key, const QString& t
 }
 
 void UIUserInfoView::OnHeadClick() {
-  if (!UIManager::Inst().HasView(UIType::UIHeadShow)) return;
   UIManager::Inst().ShowLoadRing(5);
   AvatarDownloader::Inst().OnAvatarClick(
       {isSelf_, Self().IsGM, curUser_->avatarid, static_cast<qint64>(curUser_->uid), curUser_->avatar_md5});
 }
 
 void UIUserInfoView::OnSignatureClick() {
-  const bool mayEdit = (isSelf_ || Self().IsGM) && UIManager::Inst().HasView(UIType::UISignatrue);
-  if (mayEdit) {
+  if (isSelf_ || Self().IsGM) {
     UIManager::Inst().ShowUI(UIType::UISignatrue, MakeArgs(curUser_->signature, qint64(curUser_->uid)));
     return;
   }
@@ -406,8 +408,7 @@ void UIUserInfoView::OnChangeHead(int index) {
   const int avatar = index + 1;
   if (isSelf_) {
     Self().avatarid = avatar;
-    if (Hooks().changeOwnHead) Hooks().changeOwnHead(uid, avatar);
-    return;
+    return UserInfoSvrCommand::Inst().UpdateAvatarRequest(uid, avatar);
   }
   UIManager::Inst().ShowCommonTipSmall({.type = TipData::TipType::CommitCancel,
                                         .content = u"是否要修改该用户的头像"_s,

@@ -1,0 +1,9 @@
+#pragma once
+
+#include "service/handlers.h"
+
+// Where the player's uploaded head is served; empty while he wears a built-in one.
+QString HeadAddress(Service& service, const Player& player);
+// How many he has uploaded. It is part of the address, because clients keep the picture of an address for
+// ever.
+int HeadVersion(Service& service, qint64 uid);

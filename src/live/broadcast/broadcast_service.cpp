@@ -1,0 +1,182 @@
+#include "live/broadcast/broadcast_service.h"
+
+#include "board/rooms/room_manage.h"
+#include "engine/literals.h"
+#include "foundation/language_manager.h"
+#include "foundation/log.h"
+#include "foundation/msgs.h"
+#include "game/room/heartbeat_manager.h"
+#include "live/broadcast/broadcast_command.h"
+#include "live/broadcast/live_events.h"
+#include "live/messages/broadcast_svr.pb.h"
+#include "net/gateway/reply_table.h"
+#include "ui/ui_manager.h"
+
+namespace manager = proto::broadcast_svr_mgr;
+namespace server = proto::broadcast_svr;
+
+namespace {
+
+constexpr int kRoomNotFound = 110101;
+
+template <class Message>
+Args Shared(const Message& message) {
+  return MakeArgs(std::make_shared<const Message>(message));
+}
+
+template <class Reply>
+bool IsRefused(const Reply& reply, const char* request) {
+  if (reply.result() != 0)
+    Log::Error(MT::Live, u"%1 error, errorcode:%2"_s.arg(QLatin1String(request)).arg(reply.result()));
+  return reply.result() != 0;
+}
+
+// --- the manager ---
+
+void OnRoomFound(const manager::GetBroadCastSvrInfoByShareResponse& reply) {
+  Msgs::Inst().Fire(eEventType::LIVE_SVR_GET_SVR_INFO_BY_SHARE_INFO, Shared(reply));
+  if (!std::exchange(BroadcastService::Inst().IsGMEnterLive, false) && reply.result() == 0)
+    BroadcastCommand::Inst().EnterBroadcastRoom(reply, false);
+}
+
+void OnWatcherCount(const manager::GetOBCountResponse& reply) {
+  if (IsRefused(reply, "BroadcastSvrMgrProcess.GET_OB_PLAYER_COUNT")) return;
+  Msgs::Inst().Fire(RoomEvent(eEventType::LIVE_PB_GET_OB_PLAYER_COUNT_RSP, reply.room_key()), Shared(reply));
+}
+
+template <class Reply>
+void OnRoomList(const Reply& reply) {
+  if (IsRefused(reply, "BroadcastSvrMgrProcess.GET_ROOM_LIST_BY_TYPE") || !reply.has_fetch_room_result())
+    return;
+  Msgs::Inst().Fire(eEventType::NEW_HALL_ROOMLIST_NETWORK_RSP, Shared(reply.fetch_room_result()));
+}
+
+void OnServerOfRoom(const manager::GetBroadCastSvrInfoResponse& reply) {
+  IsRefused(reply, "BroadcastSvrMgrProcess.GET_BROADCAST_SVR_INFO");
+}
+
+void OnRoomsOfPlayersFailed() {
+  Msgs::Inst().Fire(u"GET_ROOM_LIST_BY_UID"_s, MakeArgs(false));
+}
+
+void OnRoomsOfPlayers(const manager::GetRoomListByUidResponse& reply) {
+  if (IsRefused(reply, "BroadcastSvrMgrProcess.GET_ROOM_LIST_BY_UID")) return OnRoomsOfPlayersFailed();
+  Msgs::Inst().Fire(u"GET_ROOM_LIST_BY_UID"_s, MakeArgs(true) + Shared(reply));
+}
+
+ReplyTable ManagerReplies() {
+  ReplyTable table;
+  table.On(manager::GET_BROADCAST_SVR_INFO_BY_SHARE_INFO, OnRoomFound);
+  table.On(manager::GET_OB_PLAYER_COUNT, OnWatcherCount);
+  table.On(manager::GET_HOME_ROOM_LIST, OnRoomList<manager::GetHomeRoomListResponse>);
+  table.On(manager::GET_ROOM_LIST_BY_TYPE, OnRoomList<manager::GetRoomListByTypeResponse>);
+  table.On(manager::GET_BROADCAST_SVR_INFO, OnServerOfRoom);
+  table.On(manager::GET_ROOM_LIST_BY_UID, OnRoomsOfPlayers);
+  table.OnTimeOut(manager::GET_ROOM_LIST_BY_UID, OnRoomsOfPlayersFailed);
+  return table;
+}
+
+// --- a room ---
+
+void OnRoomEntered(const server::EnterRoomResponse& reply) {
+  UIManager& ui = UIManager::Inst();
+  if (IsRefused(reply, "BroadCastSvrMgrMessageID.ENTER_ROOM")) return BroadcastService::TellCannotEnter();
+  const proto::game::RoomKey& key = reply.room_detail().room_key();
+  const auto& operations = reply.room_detail().op_list().opt_list();
+  if (operations.empty()) {
+    ui.HideLoadRing();
+    return ui.ShowCommonTipSmall(LanguageManager::Inst().GetText("Watch_EnterRoom_Fail_3"));
+  }
+  RoomManage::Inst().GetLiveRoom(key)->SetOperationList({operations.begin(), operations.end()});
+  HeartbeatManager::Inst().AddRoomKey(key);
+  if (std::exchange(BroadcastService::Inst().IsGMView, false))
+    ui.ShowUI(UIType::UIGMLiveView, Shared(key), {}, QString::number(key.room_id()));
+  else
+    ui.ShowUI(UIType::UIGamingLive, Shared(key), {}, CommonTool::GetRoomKeyString(key));
+}
+
+void OnRoomLeft(const server::LeaveRoomResponse& reply) {
+  if (IsRefused(reply, "LEAVE_ROOM")) return;
+  Log::Info(MT::Live, u"LEAVE_ROOM  success! "_s);
+  HeartbeatManager::Inst().RemoveRoomKey(reply.room_key());
+}
+
+template <class Message>
+void PassOn(const char* event, int messageId, const proto::game::RoomKey& key, const Message& message) {
+  const Args shared = Shared(message);
+  Msgs::Inst().Fire(RoomEvent(event, key), shared);
+  Msgs::Inst().Fire(RoomEvent(eEventType::LIVE_BROADCAST, key), MakeArgs(0, messageId) + shared);
+}
+
+void OnRoomDetails(const server::GetRoomInfoResponse& reply) {
+  if (IsRefused(reply, "GET_ROOM_INFO")) return;
+  BroadcastCommand::Inst().CurBrocastRoomKey = reply.room_detail().room_key();
+  PassOn(LiveMsgID::SC_GET_ROOM_INFO, server::GET_ROOM_INFO, reply.room_detail().room_key(), reply);
+}
+
+void OnOperation(const server::OperationNotify& notify) {
+  PassOn(LiveMsgID::SC_OPERATION_NOTIFY, server::OPERATION_NOTIFY, notify.opt().room_key(), notify);
+}
+
+void OnAllOperations(const server::AllOperationNotify& notify) {
+  PassOn(LiveMsgID::SC_RESET_NOTIFY, server::RESET_NOTIFY, notify.room_key(), notify);
+}
+
+void OnEnvironment(const server::EnvInfoNotify& notify) {
+  PassOn(LiveMsgID::SC_ENV_INFO_NOTIFY, server::ENV_INFO_NOTIFY, notify.room_key(), notify);
+}
+
+void OnBroadcastClosed(const server::CloseRoomNotify& notify) {
+  if (notify.has_room_key())
+    Msgs::Inst().Fire(RoomEvent(LiveMsgID::CLOSE_NOTIFY, notify.room_key()), Shared(notify.room_key()));
+}
+
+void OnBroadcastBeat(const server::HeartBeatResponse& reply) {
+  IsRefused(reply, "BroadCastSvrMgrMessageID.HEART_BEAT");
+}
+
+ReplyTable RoomReplies() {
+  ReplyTable table;
+  table.On(server::ENTER_ROOM, OnRoomEntered);
+  table.On(server::LEAVE_ROOM, OnRoomLeft);
+  table.On(server::GET_ROOM_INFO, OnRoomDetails);
+  table.On(server::OPERATION_NOTIFY, OnOperation);
+  table.On(server::RESET_NOTIFY, OnAllOperations);
+  table.On(server::ENV_INFO_NOTIFY, OnEnvironment);
+  table.On(server::CLOSE_NOTIFY, OnBroadcastClosed);
+  table.On(server::HEART_BEAT, OnBroadcastBeat);
+  return table;
+}
+
+}  // namespace
+
+void BroadcastService::TellCannotEnter() {
+  UIManager::Inst().HideLoadRing();
+  UIManager::Inst().ShowCommonTipSmall(
+      LanguageManager::Inst().GetText("Watch_EnterRoom_Fail_1", MakeArgs(kRoomNotFound)));
+}
+
+void BroadcastService::BroadcastSvrMgrProcess(int result, int msgID, const QByteArray& bytes) {
+  static const ReplyTable table = ManagerReplies();
+  if (result != 0)
+    Log::Error(MT::Live, u"BroadcastSvrMgrProcess msgID: %1 result: %2"_s.arg(msgID).arg(result));
+  table.Handle(result, msgID, bytes);
+}
+
+void BroadcastService::BroadcastSvrProcess(int result, int msgID, const QByteArray& bytes) {
+  static const ReplyTable table = RoomReplies();
+  const QString line = u"BoradcastService BroadcastSvrProcess msgID: %1 result: %2"_s.arg(msgID).arg(result);
+  result == 0 ? Log::Debug(MT::Live, line) : Log::Error(MT::Live, line);
+  table.Handle(result, msgID, bytes);
+}
+
+void BroadcastService::BroadcastWinRateProcess(int result, int msgID, const QByteArray& bytes) {
+  if (msgID != proto::broadcast::GET_WINRATE) return;
+  if (result != 0) {
+    UIManager::Inst().HideAllCommonTip();
+    return UIManager::Inst().ShowCommonTipSmall(u"请求超时，走势数据请求失败"_s);
+  }
+  const auto reply = NetMessage::DecodeProto<proto::broadcast::GetWinRateResponse>(bytes);
+  if (reply && reply->result() == 0)
+    Msgs::Inst().Fire(RoomEvent(LiveMsgID::GET_WINRATE, reply->room_key()), Shared(*reply));
+}

@@ -1,0 +1,34 @@
+#include "live/legacy/limit_svr.h"
+
+#include "engine/literals.h"
+#include "foundation/log.h"
+#include "live/messages/limit_svr.pb.h"
+#include "net/codec/net_message.h"
+#include "net/gateway/channel_mgr.h"
+#include "net/messages/constcfg.pb.h"
+#include "ui/ui_manager.h"
+
+void LimitSvrCommand::CheckLimitRequest() {
+  limit_svr::CheckLimitRequest request;
+  request.set_limit_type(limit_svr::EM_BROADCAST_REF_PIC);
+  SendMsgToGameSvr(limit_svr::CHECK_LIMIT_REQUEST, request);
+}
+
+void LimitSvrCommand::SendMsgToGameSvr(int messageId, const google::protobuf::MessageLite& request) {
+  ChannelMgr::Inst().SendFGWChannelMsg(messageId, request, ConstCfg::SVR_TYPE_LIMIT_SVR);
+}
+
+void LimitSvrCommand::SendMsgToGameSvr(int messageId) {
+  SendMsgToGameSvr(messageId, limit_svr::CheckLimitRequest());  // a message without values has no bytes
+}
+
+void LimitSvrService::Process(int result, int messageId, const QByteArray& body) {
+  constexpr int kTooFewCoins = 10306;
+  const QString line = u"LimitSvrService Process msgID: %1 result: %2"_s.arg(messageId).arg(result);
+  if (result != 0) return Log::Error(MT::Live, line);
+  Log::Info(MT::Live, line);
+  if (messageId != limit_svr::CHECK_LIMIT_REQUEST) return;
+  const auto reply = NetMessage::DecodeProto<limit_svr::CheckLimitResponse>(body);
+  if (reply && reply->result() != 0)
+    UIManager::Inst().ShowCommonTipSmall(reply->result() == kTooFewCoins ? u"金币余额不足"_s : u"系统繁忙"_s);
+}

@@ -1,0 +1,25 @@
+#pragma once
+
+#include <QString>
+
+#include <map>
+
+#include "engine/singleton.h"
+#include "foundation/common_tool.h"
+
+struct RoomBrocastSeq {
+  void Init() { BrocastSeq = 0; }
+  int BrocastSeq = 0;  // the number of the last operation taken; 0: none yet
+};
+
+// How far the client has followed each broadcast room. The heartbeats report it.
+class RoomBrocastSeqMgr : public SingletonBase<RoomBrocastSeqMgr> {
+ public:
+  RoomBrocastSeq& GetRoomBrocastSeq(const QString& strRoomKey) { return rooms_[strRoomKey]; }
+  RoomBrocastSeq& GetRoomBrocastSeq(const proto::game::RoomKey& roomKey) {
+    return GetRoomBrocastSeq(CommonTool::GetRoomKeyString(roomKey));
+  }
+
+ private:
+  std::map<QString, RoomBrocastSeq> rooms_;
+};

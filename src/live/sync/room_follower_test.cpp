@@ -1,0 +1,176 @@
+#include "live/sync/room_follower.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/frame_loop.h"
+#include "foundation/msgs.h"
+#include "game/messages/game_result.pb.h"
+#include "live/broadcast/broadcast_command.h"
+#include "live/broadcast/live_events.h"
+#include "live/broadcast/live_info_mgr.h"
+#include "live/live_services.h"
+#include "live/messages/broadcast_svr.pb.h"
+#include "live/sync/live_controller_base.h"
+#include "net/gateway/fake_gateway.h"
+#include "net/messages/constcfg.pb.h"
+
+namespace {
+
+using proto::broadcast::Operation;
+namespace svr = proto::broadcast_svr;
+
+class Following : public testing::Test {
+ protected:
+  void SetUp() override { StartLiveServices(); }
+  void TearDown() override { Services::DropAll(); }
+
+  static proto::game::RoomKey Key(int room = 5) {
+    proto::game::RoomKey key;
+    key.set_room_id(room);
+    return key;
+  }
+  static Operation Op(int seq, int type, const google::protobuf::MessageLite& notice) {
+    Operation operation;
+    *operation.mutable_room_key() = Key();
+    operation.set_seq(seq);
+    operation.set_op_type(type);
+    operation.set_data(notice.SerializePartialAsString());
+    return operation;
+  }
+  // Player 1 is black; with a handicap, two stones stand on the first line.
+  static Operation Start(int seq, int handicap = 0) {
+    proto::game::StartSetPieceNotify start;
+    proto::game::GameRule& rule = *start.mutable_rule();
+    for (const auto set : {&proto::game::GameRule::set_playing_type, &proto::game::GameRule::set_chess_rule,
+                           &proto::game::GameRule::set_komi, &proto::game::GameRule::set_jushi_time,
+                           &proto::game::GameRule::set_dumiao_time, &proto::game::GameRule::set_dumiao_num})
+      (rule.*set)(1);
+    rule.set_boardsize(9);
+    rule.set_handicap(handicap);
+    rule.set_allow_judge_situation(true);
+    rule.set_allow_retract(true);
+    rule.set_allow_draw(true);
+    for (const int color : {1, 2}) {
+      start.add_game_users()->set_uid(color);
+      start.mutable_game_users(color - 1)->set_stone_color(color);
+    }
+    for (int x = 0; x < handicap; ++x) {
+      proto::game::StoneMove* stone = start.add_stone_moves();
+      stone->set_flag(proto::game::E_HANDICAP);
+      stone->set_x(x);
+      stone->set_color(static_cast<proto::game::StoneColor>(1));
+    }
+    return Op(seq, proto::game::GC_START_SET_PIECE_NOTIFY, start);
+  }
+  static Operation Move(int seq, int x) {
+    proto::game::SetPieceNotify move;
+    move.set_x(x);
+    move.set_y(4);
+    move.set_color(static_cast<proto::game::StoneColor>(x % 2 + 1));
+    return Op(seq, proto::game::GC_SET_PIECE_NOTIFY, move);
+  }
+
+  void Push(const Operation& operation) {
+    svr::OperationNotify notify;
+    *notify.mutable_opt() = operation;
+    gateway_.Reply(ConstCfg::BROADCAST_SVR, svr::OPERATION_NOTIFY, notify);
+  }
+  void Answer(const std::vector<Operation>& list) {
+    svr::GetRoomInfoResponse reply;
+    reply.set_result(0);
+    *reply.mutable_room_detail()->mutable_room_key() = Key();
+    reply.mutable_room_detail()->mutable_op_list()->mutable_opt_list()->Add(list.begin(), list.end());
+    gateway_.Reply(ConstCfg::BROADCAST_SVR, svr::GET_ROOM_INFO, reply);
+  }
+  int Requests() const { return gateway_.Count(svr::GET_ROOM_INFO); }
+
+  FakeGateway gateway_;
+};
+
+TEST_F(Following, WhateverBreaksTheStreamCostsOneRequest) {
+  Operation noMessage = Move(3, 1);
+  noMessage.set_data("\xff\xff\xff");
+  const std::pair<const char*, std::vector<Operation>> cases[] = {
+      {"lost", {Move(4, 2), Move(5, 3)}},          {"doubled", {Move(3, 1), Move(3, 1), Move(4, 2)}},
+      {"off the board", {Move(3, 9), Move(4, 2)}}, {"on a stone", {Move(3, 0)}},
+      {"unreadable", {noMessage, noMessage}},
+  };
+  for (const auto& [name, pushed] : cases) {
+    SCOPED_TRACE(name);
+    RoomFollower follower(Key(), RoomFollower::Reader::Watcher, nullptr);
+    follower.ExtractAllOperationList({Start(1), Move(2, 0)});
+    gateway_.sent.clear();
+    for (const Operation& operation : pushed) Push(operation);
+    Answer({Start(1), Move(2, 0), Move(3, 1), Move(4, 2), Move(5, 3)});
+    Push(Op(6, 606, Key()));  // of a kind that nobody knows
+    Push(Move(7, 4));
+    EXPECT_EQ(Requests(), 1);
+    EXPECT_FALSE(follower.IsWaiting());
+    EXPECT_EQ(follower.Room()->GetMainTotalRound(), 5);
+  }
+}
+
+TEST_F(Following, AListWithGapsIsTakenAsItIsAndALostOneAskedForAgain) {
+  RoomFollower follower(Key(), RoomFollower::Reader::Watcher, nullptr);
+  follower.AskForAll();
+  FrameLoop::Inst().TickSeconds(8);
+  EXPECT_EQ(Requests(), 2);
+  Answer({Start(3), Move(7, 0), Move(8, 77), Move(9, 1)});
+  Push(Move(10, 2));
+  FrameLoop::Inst().TickSeconds(20);
+  EXPECT_EQ(Requests(), 2);
+  EXPECT_EQ(follower.Room()->GetMainTotalRound(), 3);
+}
+
+TEST_F(Following, HandicapStonesAreNoMovesAndHeadsFollowTheirPlayers) {
+  auto& listed = LiveInfoMgr::Inst().GetLiveInfo(Key()).whitePlayer.emplace();  // before they changed colours
+  listed.set_uid(1);
+  listed.set_avatar(7);
+  for (const auto reader : {RoomFollower::Reader::Moderator, RoomFollower::Reader::Watcher}) {
+    RoomFollower follower(Key(), reader, nullptr);
+    follower.ExtractAllOperationList(
+        {Start(1, 2), Op(2, proto::game::GC_EXCHANGE_BLACK_WHITE_NOTIFY, Key())});
+    LiveRoom& room = *follower.Room();
+    EXPECT_EQ(room.GetMainTotalRound(), 0);
+    EXPECT_EQ(room.GetBoardPiecesStr().count('1'), 4) << "the rule's two, and the two that were sent";
+    EXPECT_TRUE(room.GetBoardPiecesStr().startsWith("11"));
+    EXPECT_EQ(room.GetChessData().currStone(), StoneColor::SC_WHITE);
+    EXPECT_EQ(room.Game().GetWhitePlayer()->uid(), 1);
+    EXPECT_EQ(room.Game().GetWhitePlayer()->avatar(), reader == RoomFollower::Reader::Watcher ? 7 : 0);
+  }
+}
+
+TEST_F(Following, EachRoomIsSpokenToOnItsOwnServer) {
+  BroadcastCommand& command = BroadcastCommand::Inst();
+  for (const int room : {1, 2}) {
+    command.SetBroadcastSvrTagert(ConstCfg::BROADCAST_SVR, 10 + room);
+    command.EnterBroadcastRequest(Key(room));
+  }
+  command.HeartBeatRequest(0, Key(1));
+  EXPECT_EQ(gateway_.sent.back().serverId, 11);
+}
+
+TEST_F(Following, AControllerTellsItsViewTheResult) {
+  UILiveViewControl control(nullptr);
+  QString told;
+  Msgs::Inst().Reg(RoomEvent(LiveMsgID::CV_SET_LIVE_RESULT, Key()), &control,
+                   [&](const Args& args) { told = Arg<LiveResult>(args, 0).des; });
+  control.Init(MakeArgs(std::make_shared<const proto::game::RoomKey>(Key())));
+  EXPECT_EQ(Requests(), 1);
+  const struct {
+    int winner, reason, points;
+    const char* text;
+  } cases[] = {{0, 3, 0, "[b]和棋"},  {1, 1, 750, "黑胜7.5子"}, {2, 2, 0, "黑超时负"},
+               {1, 1, 0, "黑中盘胜"}, {1, 20, 0, ""},           {3, 3, 0, "nothing"}};
+  for (const auto& c : cases) {
+    proto::game::SetGameResultNotify result;
+    result.set_winner(c.winner);
+    result.set_reason(c.reason);
+    result.set_points(c.points);
+    told = "nothing";
+    Answer({Start(1), Op(2, proto::game::GC_SET_GAME_RESULT_NOTIFY, result)});
+    EXPECT_EQ(told, c.text);
+  }
+}
+
+}  // namespace

@@ -1,0 +1,207 @@
+// Two players follow each other, invite each other and make their profiles their own.
+#include <gtest/gtest.h>
+
+#include <QDir>
+#include <QImage>
+#include <QPainter>
+#include <QTemporaryDir>
+
+#include "engine/files.h"
+#include "engine/literals.h"
+#include "service/game/game_server.h"
+#include "tests/driven_client.h"
+
+namespace {
+
+class People : public testing::TestWithParam<const char*> {
+ protected:
+  void SetUp() override { Restart(); }
+  void Restart() {
+    service_.reset();
+    service_ = std::make_unique<Service>(ServiceOptions{0, 0, 0, folder_.filePath("service")});
+    ASSERT_TRUE(service_->Listen());
+  }
+  std::unique_ptr<DrivenClient> Start(const QString& account, const char* layout,
+                                      const QStringList& more = {}) {
+    const bool isKnown = QDir(folder_.filePath(account)).exists();
+    auto client = std::make_unique<DrivenClient>(*service_, folder_.filePath(account),
+                                                 QStringList{"--layout", layout} + more);
+    if (!isKnown) client->SignIn(account);
+    client->Wait("UIMainPage");
+    client->WaitGone("UILogin");
+    return client;
+  }
+  Player& Account(const char* account) { return *service_->players().FindByOpenId(account); }
+
+  static void Agree(DrivenClient& client, const QString& tip) {
+    client.Wait("tip.textContent.text", tip);
+    client.Press("tip.buttonCommit");
+  }
+  static void OpenFollowList(DrivenClient& client) {
+    client.PressDoor("BtnConcern");
+    client.Wait("UIConcern.loopView.loading", "false");
+  }
+  static void OpenOwnProfile(DrivenClient& client) {
+    client.Press("UIMainPage.btnPlayerHead");
+    client.Wait("UIUserInfo");
+  }
+  void Look(DrivenClient& client, const QString& name) {
+    if (const QString folder = qEnvironmentVariable("PICTURES"); !folder.isEmpty())
+      client.Ask({"picture", u"%1/%2_%3.png"_s.arg(folder, name, GetParam())});
+  }
+
+  QTemporaryDir folder_;
+  std::unique_ptr<Service> service_;
+};
+
+TEST_P(People, FollowInviteAndSeeTheOtherPlay) {
+  const QString state = "UIConcern.loopView[0].item.textState.text";
+  {
+    const auto moon = Start("moon", GetParam()), snow = Start("snow", "desktop");
+    OpenFollowList(*moon);
+    EXPECT_EQ(moon->Get("UIConcern.loopView.count"), "0");
+    Look(*moon, "follow_none");
+    moon->Ask({"do", "UIConcern", "Close"});
+
+    for (DrivenClient* client : {moon.get(), snow.get()}) {  // they meet in a game
+      client->Press("UIMainPage.btn9_13Match");
+      client->PressRow("UIGameChoice.fields", "title", "9路5分钟场");
+    }
+    moon->Wait("UIGamingNormal.visible", "true");
+    moon->Press("UIGamingNormal._playerInfo.right.btnHead");
+    moon->Wait("UIUserInfo.textState.text", "对局中");
+    moon->Press("UIUserInfo.btnConcern");
+    Agree(*moon, "关注成功");
+    moon->Wait("UIUserInfo.btnConcern.text", "取消关注");
+  }
+  Restart();
+  const auto moon = Start("moon", GetParam());
+  OpenFollowList(*moon);
+  moon->Wait("UIConcern.loopView[0].item.textName.text", "听雪");
+  EXPECT_EQ(moon->Get(state), "离线");
+
+  const auto snow = Start("snow", "desktop");
+  moon->Press("UIConcern.loopView[0].item.btn");
+  moon->Wait(state, "在线");
+  moon->Press("UIUserInfo.btnInviteGame");
+  moon->Press("UIInviteGame.btnSend");
+  snow->Wait("UIInvitedConfirm.textName.text", "山间明月");
+  snow->Press("UIInvitedConfirm.btnRefuse");
+  moon->WaitGone("UIInviteGame");
+  moon->Press("tip.buttonCommit");
+  moon->Ask({"do", "UIUserInfo", "Close"});
+  moon->Ask({"do", "UIConcern", "Close"});
+
+  snow->Press("UIMainPage.btn9_13Match");  // the house sits down
+  snow->PressRow("UIGameChoice.fields", "title", "9路5分钟场");
+  snow->Wait("UIGamingNormal.visible", "true", 30);
+  OpenFollowList(*moon);
+  moon->Wait(state, "对局中");
+  Look(*moon, "follow_list");
+  moon->Press("UIConcern.loopView[0].item.btn");
+  moon->Wait("UIUserInfo.btnWatch.text", ".*听雪.*");
+  moon->Press("UIUserInfo.btnConcern");
+  moon->Wait("UIConcern.loopView.count", "0");
+}
+
+TEST_P(People, APhotographBecomesTheHeadThatOthersSee) {
+  QImage photo(1200, 800, QImage::Format_RGB32);
+  photo.fill(Qt::darkCyan);
+  QPainter(&photo).fillRect(600, 0, 600, 800, Qt::darkYellow);
+  ASSERT_TRUE(photo.save(folder_.filePath("photo.jpg")));
+  WriteFileSafely(folder_.filePath("text.png"), "no picture");
+  QImage huge(8000, 8000, QImage::Format_Mono);
+  huge.fill(0);
+  ASSERT_TRUE(huge.save(folder_.filePath("huge.png")));
+  {
+    const auto moon = Start("moon", GetParam());
+    const auto choose = [&](const char* file) {
+      moon->Ask({"choose", folder_.filePath(file)});
+      moon->Ask({"do", "UIModifyHead.poolHead", "Press", "9", ""});
+    };
+    const auto openChooser = [&] {
+      moon->Press("UIUserInfo.btnHead");
+      moon->Press("UIHeadShow.btnChange");
+    };
+    OpenOwnProfile(*moon);
+    openChooser();
+    moon->Ask({"do", "UIModifyHead.poolHead", "Press", "4", ""});
+    Look(*moon, "head_chooser");
+    moon->Press("UIModifyHead.btnConfirm");
+    Agree(*moon, "更改头像成功");
+
+    openChooser();
+    choose("text.png");
+    Agree(*moon, "无法读取.*");
+    choose("huge.png");
+    Agree(*moon, "图片太大.*");
+    EXPECT_EQ(Account("moon").avatar, 5);
+    choose("photo.jpg");
+    moon->Press("UIHeadProcessing.btnTurnRright");
+    moon->Ask({"do", "UIHeadProcessing.sliderImg", "Drag", "0.3"});
+    Look(*moon, "head_crop");
+    moon->Press("UIHeadProcessing.btnConfirm");
+    Agree(*moon, "头像更换成功");
+    moon->Wait("UIHeadShow");
+    Look(*moon, "head_viewer");
+  }
+  Restart();
+  service_->store().Run("INSERT INTO follows VALUES (?, ?)", {Account("snow").uid, Account("moon").uid});
+  const auto snow = Start("snow", "desktop");
+  OpenFollowList(*snow);
+  snow->Wait("UIConcern.loopView.count", "1");
+  snow->Press("UIConcern.loopView[0].item.btn");
+  snow->Wait("UIUserInfo");
+  snow->Press("UIUserInfo.btnHead");
+  snow->Wait("UIHeadShow.btnChange.visible", "false");
+  snow->Ask({"choose", folder_.filePath("seen.jpg")});
+  snow->Ask({"do", "UIHeadShow.editImageArea", "PressRight"});
+  snow->PressRow("UIHeadShow.QMenu.items", "name", "保存");
+  Agree(*snow, "保存成功");
+  const QImage seen(folder_.filePath("seen.jpg"));
+  ASSERT_EQ(seen.size(), QSize(500, 500));
+  EXPECT_LT(seen.pixelColor(250, 50).red(), 30) << "turned: the left half is on top";
+  EXPECT_GT(seen.pixelColor(250, 450).red(), 100);
+}
+
+TEST_P(People, EditsOfTheOwnProfile) {
+  Account("snow").name = "官方听雪";  // from before the word was reserved
+  {
+    const auto snow = Start("snow", GetParam());
+    snow->Wait("UIModifyName");
+    snow->Type("UIModifyName.inputName", "山间明月");
+    snow->Wait("UIModifyName.textTip.text", "该昵称已被使用");
+    snow->Type("UIModifyName.inputName", "踏雪");
+    snow->Wait("UIModifyName.textTip.text", "用户名可用");
+    Look(*snow, "name");
+    snow->Press("UIModifyName.btnConfirm");
+    snow->Wait("UIMainPage.textPlayerName.text", "踏雪");
+
+    OpenOwnProfile(*snow);
+    snow->Press("UIUserInfo.imgGender");
+    snow->Press("UIModifyGender.togFemale");
+    Look(*snow, "gender");
+    snow->Press("UIModifyGender.btnConfirm");
+    Agree(*snow, "更改成功");
+    snow->Wait("UIUserInfo.imgGender.text", "女");
+
+    snow->Press("UIUserInfo.btnSignatrue");
+    snow->Type("UISignatrue.inputDes", QString(21, u'棋'));
+    snow->Press("UISignatrue.btnSure");
+    Agree(*snow, "输入的字数已超限.*");
+    snow->Type("UISignatrue.inputDes", "落子\\无悔");
+    Look(*snow, "signature");
+    snow->Press("UISignatrue.btnSure");
+    Agree(*snow, "签名修改成功");
+    snow->Wait("UIUserInfo.btnSignatrue.text", "落子无悔");
+  }
+  Restart();
+  EXPECT_EQ(Account("snow").name, "踏雪");
+  EXPECT_EQ(Account("snow").gender, 1);
+  EXPECT_EQ(Account("snow").signature, "落子无悔");
+}
+
+INSTANTIATE_TEST_SUITE_P(Layouts, People, testing::Values("desktop", "phone"),
+                         [](const auto& info) { return std::string(info.param); });
+
+}  // namespace
