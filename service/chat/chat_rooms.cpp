@@ -5,6 +5,7 @@
 #include "chat/messages/chat_mgr.pb.h"
 #include "net/messages/error.pb.h"
 #include "service/chat/chat_gate.h"
+#include "service/players/heads.h"
 
 namespace {
 
@@ -13,7 +14,7 @@ constexpr size_t kMostChatRooms = 50;  // of one player: a game's screen never s
 constexpr size_t kMostVariationBytes = 16000;
 
 // Of what a client says about its player, nothing is believed.
-void DescribeSender(const Player& player, proto::chat::ChatInfo* line) {
+void DescribeSender(Service& service, const Player& player, proto::chat::ChatInfo* line) {
   line->set_sender_uid(player.uid);
   line->set_local_name(player.name.toStdString());
   line->set_foreign_name(player.englishName.toStdString());
@@ -24,6 +25,7 @@ void DescribeSender(const Player& player, proto::chat::ChatInfo* line) {
   line->set_amateur_certification(0);
   line->set_gender(player.gender);
   line->set_avatar(player.avatar);
+  line->set_avatar_url(HeadAddress(service, player).toStdString());
   line->set_is_gm_visible(player.IsModerator());
 }
 
@@ -95,7 +97,7 @@ int ChatRooms::Say(qint64 uid, const proto::chat::SendMessageRequest& request) {
   MessageNotify notify;
   *notify.mutable_room_key() = KeyOf(room->first);
   auto* line = notify.mutable_chat_info();
-  DescribeSender(*sender, line);
+  DescribeSender(*service_, *sender, line);
   line->set_client_type(sent.client_type());
   line->set_chat_type(isVariation ? TYPE_REF_BRANCH : TYPE_TEXT);
   if (isVariation) {

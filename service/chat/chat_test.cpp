@@ -54,7 +54,7 @@ TEST_F(ChatService, ALineReachesTheRoomUnderItsSendersRealNameOrIsRefused) {
   const auto line = ann.Next<MessageNotify>(ConstCfg::CHAT_SVR, MESSAGE_NOTIFY).chat_info();
   EXPECT_EQ(line.content(), "你好");
   EXPECT_EQ(line.sender_uid(), ann.uid);
-  EXPECT_FALSE(line.is_gm_visible() || line.has_avatar_url());
+  EXPECT_FALSE(line.is_gm_visible() || !line.avatar_url().empty());
   EXPECT_FALSE(bob.Has(ConstCfg::CHAT_SVR, MESSAGE_NOTIFY));
 
   ChatGate::Of(service).muteOf = [](qint64) { return ChatGate::Mute{99, "广告"}; };

@@ -8,6 +8,7 @@
 #include "chat/messages/privatechat.pb.h"
 #include "net/messages/error.pb.h"
 #include "service/chat/chat_gate.h"
+#include "service/players/heads.h"
 
 namespace {
 
@@ -28,13 +29,14 @@ letters::ChatInfo LetterOf(const Store::Row& row) {
   return chat;
 }
 
-letters::TargetInfo PartnerInfo(const Player& player) {
+letters::TargetInfo PartnerInfo(Service& service, const Player& player) {
   letters::TargetInfo info;
   info.set_uid(player.uid);
   info.set_nickname(player.name.toStdString());
   info.set_globalname(player.englishName.toStdString());
   info.set_country(player.country);
   info.set_avatar(player.avatar);
+  info.set_avator_url(HeadAddress(service, player).toStdString());
   info.set_gender(player.gender);
   info.set_grade(player.grade);
   info.set_occupation(player.occupation);
@@ -85,7 +87,7 @@ void SendLetter(Service& service, qint64 uid, const letters::SendChatRequest& re
   TellSendCounters(service.store(), uid, response);
   letters::ChatNotify notify;
   *notify.mutable_chat_info() = FileLetter(service.store(), to, uid, false, request.content());
-  *notify.mutable_sender_info() = PartnerInfo(*sender);
+  *notify.mutable_sender_info() = PartnerInfo(service, *sender);
   service.Push(to, ConstCfg::SVR_TYPE_PRIVATECHAT, letters::MTID_SEND_CHATNOTIFY, notify);
 }
 
@@ -101,7 +103,7 @@ void ListPartners(Service& service, qint64 uid, const letters::GetChatUserReques
     const Player* partner = service.players().Find(row.Number("partner"));
     if (!partner) continue;
     letters::PrivateUser& user = *response.add_user_info();
-    *user.mutable_target_info() = PartnerInfo(*partner);
+    *user.mutable_target_info() = PartnerInfo(service, *partner);
     *user.mutable_last_chat() = LetterOf(row);
     user.set_unread_count(row.Int("waiting"));
   }
@@ -111,7 +113,7 @@ void ListLetters(Service& service, qint64 uid, const letters::GetChatRequest& re
                  letters::GetChatResponse& response) {
   const Player* partner = service.players().Find(request.target_uid());
   if (!partner) return response.set_err_code(proto::error::NEC_PRIVATECHAT_INVALID_PARAM);
-  *response.mutable_target_info() = PartnerInfo(*partner);
+  *response.mutable_target_info() = PartnerInfo(service, *partner);
   for (const Store::Row& row : service.store().Rows("SELECT * FROM private_messages WHERE owner = ? AND "
                                                     "partner = ? AND id < ? ORDER BY id DESC LIMIT ?",
                                                     QVariantList{uid, partner->uid} + PageOfLetters(request)))

@@ -22,6 +22,7 @@
 #include "game_view/study/chess_change_map.h"
 #include "hall/hall_services.h"
 #include "http/core/http_request.h"
+#include "live/broadcast/broadcast_command.h"
 #include "live/live_services.h"
 #include "login/login_hooks.h"
 #include "login/login_services.h"
@@ -108,6 +109,9 @@ void OpenSharedVariation(const proto::SetPieceBranch& branch, const proto::game:
 
 void ConnectFeatures() {
   ChatSlots::Inst().openVariation = OpenSharedVariation;
+  ChatSlots::Inst().watchRoom = [](const proto::game::RoomKey& room) {
+    BroadcastCommand::Inst().GetBroadcastSvrInofBySharInfo(room);
+  };
 
   LoginHooks& login = LoginHooks::Inst();
   login.initGameSvrMgr = [] { GameSvrMgrCommand::Inst().InitGameSvrMgr(); };

@@ -12,7 +12,7 @@ Item {
   ChatList {
     id: lines
     part: root.part.mLoopListView
-    anchors { fill: parent; topMargin: banner.height; bottomMargin: bar.height + Theme.step * 2 }
+    anchors { fill: parent; topMargin: banner.height + Theme.step; bottomMargin: bar.height + Theme.step * 2 }
     emptyText: "大厅里还没有人说话，打个招呼吧"
     // A row is used again for either kind of line, so each keeps the last row of its own kind.
     delegate: Item {

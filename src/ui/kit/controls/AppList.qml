@@ -29,7 +29,7 @@ ListView {
 
   readonly property AppPressable currentRow: currentItem as AppPressable
   Keys.onReturnPressed: if (currentRow) currentRow.click()
-  onActiveFocusChanged: if (activeFocus && currentIndex < 0) currentIndex = 0
+  onActiveFocusChanged: if (activeFocus && keyNavigationEnabled && currentIndex < 0) currentIndex = 0
   onContentYChanged: if (moving || flicking) atEnd = atYEnd
   onCountChanged: if (part && part.followEnd && atEnd) toEnd.restart()
 
