@@ -11,6 +11,5 @@ void AddSessions(Service& service) {
   for (const char* path :
        {"/cgi-bin/CommonMobileCGI/KOBA_UpdateToken", "/brisaapp/cgi-bin/CommonMobileCGI/KOBA_UpdateToken"})
     service.Web(QString::fromLatin1(path), renew);
-  for (const char* path : {"/cgi/ReportLag", "/stats/ReportOffline", "/stats/ReportGameBegin"})
-    service.Web(QString::fromLatin1(path), [](const WebRequest&) { return Json::MakeMap({{"result", 0}}); });
+  service.Web(u"/cgi/ReportLag"_s, [](const WebRequest&) { return Json::MakeMap({{"result", 0}}); });
 }

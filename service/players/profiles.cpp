@@ -39,6 +39,7 @@ Json Profile(Service& service, const Player& player, qint64 asker) {
                         {"danrecentroundinfo", player.recent},
                         {"occupation", player.occupation},
                         {"member_type", player.memberType},
+                        {"member_end_date", player.memberUntil},
                         {"friendtype", relation},
                         {"fansnum", follows::Fans(service.store(), player.uid)},
                         {"hide_game_record", player.hideRecords ? "1" : "0"}});

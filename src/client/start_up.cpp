@@ -15,7 +15,6 @@
 #include "foundation/language_manager.h"
 #include "foundation/log.h"
 #include "foundation/utility_tools.h"
-#include "game/game_hooks.h"
 #include "game/game_services.h"
 #include "game/manager/game_svr_mgr_command.h"
 #include "game_view/frame/game_view_hooks.h"
@@ -44,8 +43,6 @@
 #include "service_desk/service_desk_services.h"
 #include "state/game_manager.h"
 #include "state/user_info_data.h"
-#include "telemetry/qelog_svr_command.h"
-#include "telemetry/quality_report_control.h"
 #include "telemetry/telemetry_services.h"
 #include "ui/shell/shell_hooks.h"
 #include "ui/tips/message_box.h"
@@ -120,17 +117,7 @@ void ConnectFeatures() {
     GlobalView::Inst().AntiAddictionTip2();
   };
 
-  GameHooks& game = GameHooks::Inst();
-  game.markQuality = [](const QualityMark& mark) {
-    QualityReportControl::SetQualityReportInfo(static_cast<QualityReportEnum::QualityyEventType>(mark.phase),
-                                               mark.event, mark.code, mark.codeMsg, mark.arguments, {},
-                                               mark.isStart, mark.isEnd);
-  };
-  game.reportSnsFlow = [](int type, int subType, const QString& first, const QString& second) {
-    QelogSvrCommand::ReportSnsFlowParams(type, subType, first, second);
-  };
   GameViewHooks& screens = GameViewHooks::Inst();
-  screens.reportSnsFlow = QelogSvrCommand::ReportSnsFlowParams;
   screens.playerNick = [](qint64 uid, const GameViewHooks::NickReceiver& receiver, const QString& fallback) {
     PlayerNickManager::Inst().GetPlayerNick(uid, nullptr, receiver, fallback);
   };

@@ -4,17 +4,19 @@
 #include "foundation/log.h"
 #include "foundation/utility_tools.h"
 #include "game/session/game_result_data.h"
+#include "telemetry/quality_report_control.h"
+#include "telemetry/quality_report_model.h"
 
 namespace {
 
-qint64 Value(Quality::Fact fact, const QualityPhase& phase) {
+qint64 Value(Quality::Fact fact, const QualityReportModel::Trace& trace) {
   switch (fact) {
     case Quality::SinceLastEvent:
-      return UtilityTools::GetTotalSecondsLong() - phase.lastTime;
+      return UtilityTools::GetTotalSecondsLong() - trace.EventUpTime;
     case Quality::SinceStart:
-      return UtilityTools::GetTotalSecondsLong() - phase.startTime;
+      return UtilityTools::GetTotalSecondsLong() - trace.EventStarTime;
     case Quality::LastSubtype:
-      return phase.lastSubtype;
+      return trace.lastSubtype;
     case Quality::SceneId:
       return GameResultData::Inst().SceneId;
     case Quality::Zero:
@@ -26,16 +28,16 @@ qint64 Value(Quality::Fact fact, const QualityPhase& phase) {
 }  // namespace
 
 void Quality::Mark(const std::vector<Step>& steps, int code, const QString& codeMsg) {
-  const GameHooks& hooks = GameHooks::Inst();
   for (const Step& step : steps) {
-    const auto phase = hooks.qualityPhase(step.phase);
-    if (!phase && !step.facts.empty())
-      return Log::Info(u"QualityReportControl SetQualityReportInfo:phase %1 is closed"_s.arg(step.phase));
-    QualityMark mark{.phase = step.phase, .event = step.event, .code = code, .codeMsg = codeMsg};
-    mark.isStart = step.edge == Starts;
-    mark.isEnd = step.edge == Ends || (step.edge == EndsOnFailure && !codeMsg.isEmpty());
+    const auto* trace = QualityReportModel::Inst().Find(step.phase);
+    if (!trace && !step.facts.empty())
+      return Log::Info(
+          u"QualityReportControl SetQualityReportInfo:phase %1 is closed"_s.arg(int(step.phase)));
+    QualityReportControl::Arguments arguments;
     for (const auto& [name, fact] : step.facts)
-      mark.arguments.emplace_back(QString::fromLatin1(name), QString::number(Value(fact, *phase)));
-    hooks.markQuality(mark);
+      arguments.emplace_back(QString::fromLatin1(name), QString::number(Value(fact, *trace)));
+    const bool ends = step.edge == Ends || (step.edge == EndsOnFailure && !codeMsg.isEmpty());
+    QualityReportControl::SetQualityReportInfo(step.phase, step.event, code, codeMsg, arguments, {},
+                                               step.edge == Starts, ends);
   }
 }

@@ -1,12 +1,43 @@
 #include "hall/hall_services.h"
 
+#include "foundation/session.h"
+#include "hall/main_page/hall_activity_pop_data.h"
 #include "hall/main_page/hall_hooks.h"
 #include "hall/main_page/moderator_permission.h"
+#include "hall/shop/backpack.h"
+#include "hall/shop/buy_vesp_coins_or_props_service.h"
+#include "hall/shop/shop_item_list.h"
+#include "hall/tasks/on_task_svr_service.h"
+#include "login/login_hooks.h"
 #include "net/gateway/fgw_net_events.h"
 #include "net/messages/constcfg.pb.h"
+#include "net/net_hooks.h"
 #include "players/players_hooks.h"
 
+static void StartShop() {
+  for (const int serverType : {ConstCfg::SVR_TYPE_SHOP, ConstCfg::PAY_SVR})
+    FgwNetEvents::Inst().SetHandler(serverType, [](const FgwReply& reply) {
+      BuyVespCoinsOrPropsService::Inst().BuyVespCoinsOrPropsProcess(reply.result, reply.messageId,
+                                                                    reply.body);
+    });
+  LoginHooks::Inst().loadShopConfig = [](const QString& path) {
+    if (path.isEmpty()) return ShopItemList::Inst().LoadShopConfigFromLocal();
+    ShopItemList::Inst().LoadShopConfig(path, ShopItemList::FromFile);
+  };
+  QObject::connect(&Session::Inst(), &Session::LoggedOut, &Backpack::Inst(), [] {
+    Backpack::Inst().Clear();
+    ShopItemList::Inst().PacketPayLimitListDay.clear();
+    ShopItemList::Inst().PacketPayLimitListMonth.clear();
+  });
+}
+
 void StartHallServices() {
+  StartShop();
+  FgwNetEvents::Inst().SetHandler(ConstCfg::SVR_TYPE_TASK, [](const FgwReply& reply) {
+    OnTaskSvrService::Inst().OnTaskSvrServiceProcess(reply.result, reply.messageId, reply.body);
+  });
+  NetHooks::Inst().SetAfterLogin(AfterLogin::ActivityPopup,
+                                 [] { HallActivityPopData::Inst().RequestWebUrl(); });
   FgwNetEvents::Inst().SetHandler(ConstCfg::GM_SVR, [](const FgwReply& reply) {
     ModeratorPermission::OnReply(reply.result, reply.messageId, reply.body);
   });

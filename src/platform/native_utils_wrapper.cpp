@@ -82,10 +82,12 @@ bool NativeUtilsWrapper::SaveImageToGallery(const QString& imagePath, int resolu
 }
 
 bool NativeUtilsWrapper::SaveImageToGallery(const QString& imagePath, int Width, int Heigth, int maxKB) {
+  return WriteScaled(imagePath, GalleryPath(imagePath), Width, Heigth, maxKB, false);
+}
+
+QString NativeUtilsWrapper::GalleryPath(const QString& imagePath) {
   const QDir gallery(QStandardPaths::writableLocation(QStandardPaths::PicturesLocation));
-  gallery.mkpath(u"."_s);
-  const QString target = gallery.filePath(QFileInfo(imagePath).completeBaseName() + u".jpg"_s);
-  return WriteScaled(imagePath, target, Width, Heigth, maxKB, false);
+  return gallery.filePath(QFileInfo(imagePath).completeBaseName() + u".jpg"_s);
 }
 
 bool NativeUtilsWrapper::OpenURLWithExteralExplore(const QString& url) {

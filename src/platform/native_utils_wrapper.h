@@ -52,6 +52,7 @@ class NativeUtilsWrapper {
   // Copies a picture into the user's picture folder; false when it can't.
   static bool SaveImageToGallery(const QString& imagePath, int resolution, int maxKB);
   static bool SaveImageToGallery(const QString& imagePath, int Width, int Heigth, int maxKB);
+  static QString GalleryPath(const QString& imagePath);  // where they put it
 
   static bool OpenURLWithExteralExplore(const QString& url);  // false when no browser takes it
   static QString GetAndroidSDcardDir() { return {}; }  // none: callers use the application's own folder

@@ -4,15 +4,18 @@
 #include "foundation/config/app_data.h"
 #include "foundation/config/game_config_mgr.h"
 #include "foundation/log.h"
+#include "game/game_hooks.h"
 #include "game/invitations/invite_data.h"
 #include "game/manager/game_svr_mgr_command.h"
 #include "game/quality.h"
+#include "game/session/game_result_data.h"
 #include "game/session/game_svr_command.h"
 #include "game/talk.h"
 #include "net/messages/constcfg.pb.h"
 #include "net/messages/error.pb.h"
 #include "state/game_svr_mgr.h"
 #include "state/user_info_data.h"
+#include "ui/ui_manager.h"
 
 using namespace proto::room;
 using namespace proto::error;
@@ -131,6 +134,8 @@ void OnEnterRoom(const EnterRoomNotify& notify) {
   if (!notify.has_result()) return;
   const int result = notify.result();
   QString codeMsg;
+  if (!UIManager::Inst().GetExistUIView(UIType::UIMatchGame))
+    GameResultData::Inst().Reset();  // not matched: no field
   Fire(eEventType::RM_ENTER_ROOM_NOTIFY, MakeArgs(result));
   if (result == 0) {
     Quality::Mark({{Quality::Opening, Quality::OpeneEventStar, Quality::Starts}});

@@ -47,12 +47,14 @@ void GameSvrCommand::SendMsgToGameSvr(int messageId) {
 }
 
 void GameSvrCommand::ReqReady() {
-  Quality::Mark(
-      {{Quality::Room, Quality::RoomLoginGameService, Quality::Within, {{"costTime", Quality::SinceStart}}},
-       {Quality::Opening,
-        Quality::OpeneLoginGameService,
-        Quality::Within,
-        {{"costTime", Quality::SinceStart}}}});
+  Quality::Mark({{Quality::Room,
+                  Quality::RoomLoginGameService,
+                  Quality::Within,
+                  {{"costTime", Quality::SinceLastEvent}}},
+                 {Quality::Opening,
+                  Quality::OpeneLoginGameService,
+                  Quality::Within,
+                  {{"costTime", Quality::SinceLastEvent}}}});
   Log::Info(MT::Game, u"GameCommand ReqReady"_s);
   SendMsgToGameSvr(GC_READY_REQUEST);
 }

@@ -9,6 +9,7 @@
 #include "game/talk.h"
 #include "game_view/frame/game_view_hooks.h"
 #include "game_view/judge/pos_judge_service.h"
+#include "hall/share/share_panel.h"
 #include "http/cgi/cgi_maker.h"
 #include "http/core/http_request.h"
 #include "platform/profile.h"
@@ -108,10 +109,6 @@ void UIGamingEndNormalView::OpenRecord() {
 
 void UIGamingEndNormalView::OnShare(const Args&) {
   if (!IsActiveNow()) return;
-  if (!AppRoot::IsMobilePlat()) {
-    UIManager::Inst().ShowUI(UIType::UIShare,
-                             MakeArgs(shareData_.title + u" | "_s + shareData_.desc, shareData_.url));
-  } else if (GameViewHooks::Inst().shareChessBook) {
-    GameViewHooks::Inst().shareChessBook(u"【网棋棋谱】"_s, shareData_.desc, shareData_.url);
-  }
+  SharePanel::OpenShareChessBookPanel(AppRoot::IsMobilePlat() ? u"【网棋棋谱】"_s : shareData_.title,
+                                      shareData_.desc, shareData_.url);
 }

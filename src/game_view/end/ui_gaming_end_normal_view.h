@@ -3,12 +3,8 @@
 #include "game_view/end/gaming_end_normal.h"
 #include "game_view/end/rematch_talk.h"
 #include "game_view/end/ui_gaming_end.h"
+#include "login/update/share_service.h"
 #include "ui/ui_base.h"
-
-// How a shared game is introduced.
-struct ShareData {
-  QString title, desc, url;
-};
 
 // The end of a game against a person as a page of its own, with the final board and its territory.
 // Opened with MakeArgs(GameEndDto, std::shared_ptr<Room>, ShareData).

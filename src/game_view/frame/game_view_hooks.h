@@ -18,15 +18,10 @@ struct GameViewHooks {
   using NickReceiver = std::function<void(const QString&)>;
   std::function<void(qint64 uid, NickReceiver receiver, const QString& fallback)> playerNick =
       [](qint64, const NickReceiver& receiver, const QString& fallback) { receiver(fallback); };
-  std::function<void(int type, int subType, const QString& reserve1, const QString& reserve2,
-                     const QString& reserve3)>
-      reportSnsFlow = [](int, int, const QString&, const QString&, const QString&) {};
 
   // What these do is left out while they are empty.
   std::function<void(QuickMenu* menu, qint64 uid, const std::shared_ptr<proto::game::RoomKey>& room)>
       moderatorMenu;
-  std::function<void(const QString& title, const QString& desc, const QString& link)>
-      shareChessBook;                                     // on phones
   std::function<void(const Json& record)> openChessBook;  // a record as the web service lists it
   std::function<void(const proto::game::RoomKey& room)>
       findBroadcast;  // LIVE_SVR_GET_SVR_INFO_BY_SHARE_INFO answers

@@ -7,12 +7,10 @@
 #include "foundation/common_tool.h"
 #include "foundation/config/xml_setting.h"
 #include "foundation/log.h"
-#include "game_view/frame/game_view_hooks.h"
+#include "telemetry/qelog_svr_command.h"
 #include "ui/kit/sounds/share_sounds.h"
 #include "ui/kit/theme/game_setting_data.h"
 #include "ui/ui_manager.h"
-
-static constexpr int kReportImmerseEnter = 126;
 
 void UIGamingViewBase::OnKeyEsc() {
   SheetOpen() ? SetSheetOpen(false) : UIBase::OnKeyEsc();
@@ -74,11 +72,11 @@ void UIGamingViewBase::OnImmerseMode() {
   if (!room) return;
   const RoomKeyPtr key = room->GetRoomKey();
   const bool withAI = room->Game().rule().GameType() == GameType::GT_AI;
-  GameViewHooks::Inst().reportSnsFlow(kReportImmerseEnter, 0,
-                                      withAI ? u"AI"_s
-                                      : key  ? CommonTool::GetRoomKeyString(*key)
-                                             : QString(),
-                                      QString::number(GameSettingData::CurrentBackground().snsId),
-                                      XmlSetting::Inst().m_UseJudgeAtImmerse ? u"1"_s : u"0"_s);
+  QelogSvrCommand::ReportSnsFlowParams(QelogSvrCommand::EPORTED_IMMERSE_ENTER, 0,
+                                       withAI ? u"AI"_s
+                                       : key  ? CommonTool::GetRoomKeyString(*key)
+                                              : QString(),
+                                       QString::number(GameSettingData::CurrentBackground().snsId),
+                                       XmlSetting::Inst().m_UseJudgeAtImmerse ? u"1"_s : u"0"_s);
   _immerseMode->EnterImmerseMode(true);
 }

@@ -1,4 +1,5 @@
 import QtQuick
+import Client.Common
 import Client.Kit
 import Client.Ui
 import Client.GameView
@@ -63,6 +64,8 @@ Item {
       onClicked: root.view.sheetOpen = !root.sheetOpen
     }
     AppButton { id: ruleButton; icon: "info"; kind: "quiet"; hint: qsTr("对局规则"); onClicked: root.info.btnRule.Press() }
+    ShareBtn { visible: root.view.shareBtnShown }
+    SettingBtn {}
   }
 
   GoBoard {

@@ -20,6 +20,7 @@
 #include "game_view/end/ui_gaming_end.h"
 #include "game_view/frame/game_view_hooks.h"
 #include "game_view/frame/ui_show_fly_view.h"
+#include "hall/share/share_panel.h"
 #include "live/messages/broadcast_svr_mgr.pb.h"
 #include "platform/profile.h"
 #include "state/game_svr_mgr.h"
@@ -331,12 +332,8 @@ void UIGamingNormalView::EnterLiveRoomAfterEnd(const Args& args) {
 
 void UIGamingNormalView::InitShareTitleAndUrl(const Args&) {
   if (!IsActiveNow() || !curRoom) return;
-  const QString versus = _ctrl->Versus(), link = NewGameH5URLShare();
-  if (!AppRoot::IsMobilePlat()) {
-    UIManager::Inst().ShowUI(UIType::UIShare, MakeArgs(u"【科翎围棋】网络对局 | "_s + versus, link));
-  } else if (GameViewHooks::Inst().shareChessBook) {
-    GameViewHooks::Inst().shareChessBook(u"【网络对局】"_s, versus, link);
-  }
+  SharePanel::OpenShareChessBookPanel(AppRoot::IsMobilePlat() ? u"【网络对局】"_s : u"【科翎围棋】网络对局"_s,
+                                      _ctrl->Versus(), NewGameH5URLShare());
 }
 
 QString UIGamingNormalView::NewGameH5URLShare() const {

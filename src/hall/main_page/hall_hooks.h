@@ -28,7 +28,6 @@ struct HallHooks : SingletonBase<HallHooks> {
   // Doors that are no views
   Action countByPhoto, fetchRecordRooms;
   std::function<void(const proto::game::RoomKey& room)> enterRecordRoom;
-  std::function<void(const QString& title, const QString& description, const QString& url)> share;
 
   static void Do(const Action& action) {
     if (action) action();

@@ -54,7 +54,7 @@ UIMainPageMobileView {
             spacing: Theme.step
             AppIcon { name: "coin"; size: 18; color: Theme.warningText; anchors.verticalCenter: parent.verticalCenter }
             AppText { part: view.textGold; anchors.verticalCenter: parent.verticalCenter }
-            AppIcon { visible: view.textDiamond.visible; name: "diamond"; size: 18; color: Theme.accentText; anchors.verticalCenter: parent.verticalCenter }
+            AppIcon { name: "diamond"; size: 18; color: Theme.accentText; anchors.verticalCenter: parent.verticalCenter }
             AppText { part: view.textDiamond; anchors.verticalCenter: parent.verticalCenter }
             AppPressable {
               id: loginType

@@ -101,7 +101,7 @@ TEST_F(MainPage, ADoorIsThereOnceWhatItLeadsToIs) {
   EXPECT_EQ(LastTip(), "功能正在开发中……");
 
   UIManager::Inst().RegisterView<Choice>(UIType::UITeach);
-  HallHooks::Inst().share = [](auto&&...) {};
+  UIManager::Inst().RegisterView<Choice>(UIType::UIShare);
   SetRedPoint("BtnChat", true, 4);
   Msgs::Inst().Fire(MainPageMsg::REFRESH_BUTTON_STATE);
   EXPECT_EQ(Doors(*page), QStringList({"BtnTeach", "BtnChat", "BtnShare", "BtnNew"}));

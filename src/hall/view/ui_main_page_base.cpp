@@ -22,6 +22,7 @@
 #include "game/room/misc_commands.h"
 #include "hall/main_page/hall_hooks.h"
 #include "hall/main_page/main_page_msg.h"
+#include "hall/shop/buy_vesp_coins_or_props_command.h"
 #include "login/download_config_service.h"
 #include "platform/profile.h"
 #include "players/profile/profile_service.h"
@@ -134,6 +135,8 @@ bool UIMainPageBase::NeedTipWhenClose(CloseQuestion& question) {
 
 void UIMainPageBase::GetData() {
   DownloadConfigService::Inst().FetchShopXmlConfig();
+  BuyVespCoinsOrPropsCommand::Inst().ReqQueryDiamnd();
+  BuyVespCoinsOrPropsCommand::Inst().GetPacketPayLimit(0);
   KairoTaskAndScoreNetManager::Inst().GetKairoTaskInfo();
   KairoTaskAndScoreNetManager::Inst().GetKairoConfig();
   const HallHooks& hooks = Hooks();
@@ -172,7 +175,6 @@ void UIMainPageBase::RefreshMoney() {
   const User& self = *UserInfoData::Inst().Self;
   textGold->SetText(UIHelper::FormatMoneyWithComma(self.vespMoney, false));
   textDiamond->SetText(UIHelper::FormatMoneyWithComma(self.diamond, false));
-  textDiamond->SetVisible(bool(Hooks().fetchDiamonds));
 }
 
 void UIMainPageBase::UpdateHeadImage() {

@@ -14,6 +14,7 @@
 #include "hall/main_page/main_page_msg.h"
 #include "hall/main_page/web_pages.h"
 #include "hall/messages/task.pb.h"
+#include "hall/share/share_panel.h"
 #include "hall/view/ui_main_page_base.h"
 #include "http/core/http_request.h"
 #include "live/messages/record_chess.pb.h"
@@ -74,7 +75,7 @@ const UIMainPageBase::Door UIMainPageBase::kDoors[] = {
     {"BtnChat", &UIMainPageBase::OnBtnChatClick, Has<&UIType::UIChatMainPage>},
     {"BtnCallGM", &UIMainPageBase::OnBtnCallGMClick, [] { return UIManager::Inst().HasView(SupportView()); }},
     {"BtnNotify", &UIMainPageBase::OnBtnNotifyClick, Has<&UIType::UISystemMsgList>},
-    {"BtnShare", &UIMainPageBase::OnBtnShareClick, [] { return bool(Hooks().share); }},
+    {"BtnShare", &UIMainPageBase::OnBtnShareClick, Has<&UIType::UIShare>},
     {"BtnSetting", &UIMainPageBase::OnBtnSetClick, Has<&UIType::UISetting>},
     {"BtnGM", &UIMainPageBase::OnBtnGMClick, Has<&UIType::UIGMPanel>},
     {"BtnNotice", &UIMainPageBase::OnBtnNoticeClick, Always},
@@ -143,10 +144,10 @@ void UIMainPageBase::OnBtnFriendClick() {
 }
 
 void UIMainPageBase::OnBtnShareClick() {
-  if (Hooks().share)
-    Hooks().share(UIHelper::GetNickName(Self().userName, 10) + u"推荐您使用科翎围棋"_s,
-                  u"科翎精心打造的专业围棋社交软件，提供极致对弈体验与顶级棋手（AI）精彩对战直播。"_s,
-                  GameUrlConfigManager::Inst().ShareKaiRoInviteUrl);
+  SharePanel::OpenShareChessBookPanel(
+      UIHelper::GetNickName(Self().userName, 10) + u"推荐您使用科翎围棋"_s,
+      u"科翎精心打造的专业围棋社交软件，提供极致对弈体验与顶级棋手（AI）精彩对战直播。"_s,
+      GameUrlConfigManager::Inst().ShareKaiRoInviteUrl);
 }
 
 // --- Web pages ---

@@ -14,6 +14,7 @@
 #include <utility>
 #include <vector>
 
+#include "engine/json.h"
 #include "engine/literals.h"
 #include "platform/adapter/nexa_adapter.h"
 #include "platform/adapter/nexa_records.h"
@@ -80,7 +81,18 @@ void Relay(const NativeRecord& request) {
 void SendSupportReport(const NativeRecord& request) {
   QByteArray body = request.Text("pData").toUtf8();
   if (body.endsWith(',')) body.chop(1);
-  CallWebService(request.Text("cgi").toUtf8(), body + '}', true, [](int, const QByteArray&) {});
+  const QByteArray address = request.Text("cgi").toUtf8();
+  CallWebService(address.isEmpty() ? "/cgi/ApiroSupport" : address, body + '}', true,
+                 [](int, const QByteArray&) {});
+}
+
+void PostFeedBack(const NativeRecord& request) {
+  const Json letter =
+      Json::MakeMap({{"content", request.Text("szContent")}, {"info", request.Text("szInfo")}});
+  CallWebService("/cgi/FeedBack", letter.Write(), true, [](int status, const QByteArray&) {
+    NexaStandIn::Notify(NEXAToVanta::NotifySendFeedBack,
+                        NativeRecord(T2UMsgSendFeedBack).Set("Result", status == 200 ? 0 : -1));
+  });
 }
 
 void SignIn(const NativeRecord& request) {
@@ -137,8 +149,7 @@ const std::map<VantaToNEXA, Service> kServices = {
     {VantaToNEXA::CGISend, {U2TMsgCGIReq, Relay}},
     {VantaToNEXA::OnGetWebSkey, {U2TMsgCommon, AnswerWebKey}},
     {VantaToNEXA::SendGameMessage, {U2TMsgGameMessage, AnswerGameMessage}},
-    {VantaToNEXA::SendFeedBack,
-     {U2TMsgSendFeedBackReq, AnswerZero<NEXAToVanta::NotifySendFeedBack, T2UMsgSendFeedBack>}},
+    {VantaToNEXA::SendFeedBack, {U2TMsgSendFeedBackReq, PostFeedBack}},
     {VantaToNEXA::ReqMailNum, {U2TMsgMailNum, AnswerMailNum}},
     {VantaToNEXA::ReqMessageInfo,
      {U2TMsgMessageInfo, AnswerZero<NEXAToVanta::NotifyMessageInfo, T2UMsgMessageInfo>}},

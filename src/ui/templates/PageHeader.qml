@@ -25,16 +25,18 @@ Item {
   }
   AppText {
     id: heading
-    anchors.centerIn: parent
+    x: Math.min((parent.width - width) / 2, right.x - width)  // many buttons push it out of the middle
+    anchors.verticalCenter: parent.verticalCenter
     anchors.verticalCenterOffset: root.note !== "" ? -Theme.step * 2 : 0
-    width: Math.min(implicitWidth, parent.width - 2 * Math.max(52, right.width + Theme.gap))
+    width: Math.min(implicitWidth, right.x - 48)
     text: root.view.mobileName !== "" ? root.view.mobileName : root.title
     font.pixelSize: Theme.nameSize
     font.bold: true
   }
   AppText {
-    anchors { top: heading.bottom; topMargin: -2; horizontalCenter: parent.horizontalCenter }
-    width: Math.min(implicitWidth, parent.width - 2 * Math.max(52, right.width + Theme.gap))
+    anchors { top: heading.bottom; topMargin: -2 }
+    x: Math.min((parent.width - width) / 2, right.x - width)
+    width: Math.min(implicitWidth, right.x - 48)
     text: root.note
     ink: Theme.softInk
     font.pixelSize: Theme.noteSize

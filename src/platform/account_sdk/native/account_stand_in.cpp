@@ -2,6 +2,7 @@
 
 #include <QClipboard>
 #include <QGuiApplication>
+#include <QImage>
 #include <QUuid>
 
 #include "engine/files.h"
@@ -175,7 +176,9 @@ void TakeShare(int methodId, const char* request) {
   for (const char* key : {"title", "desc", "link", "imagePath"})
     if (const QString line = info[key].ToText(); !line.isEmpty()) lines += line;
   const QString text = lines.join(u'\n');
-  if (qGuiApp) QGuiApplication::clipboard()->setText(text);
+  const QImage picture = QImage::fromData(ReadWholeFile(info["imagePath"].ToText()));  // its file won't last
+  if (qGuiApp)
+    picture.isNull() ? qGuiApp->clipboard()->setText(text) : qGuiApp->clipboard()->setImage(picture);
   if (Self().shareNotice) Self().shareNotice(text);
   Report(methodId, Result(methodId, ORBXError::SUCCESS));
 }

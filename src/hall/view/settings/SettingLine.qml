@@ -1,0 +1,27 @@
+import QtQuick
+import Client.Kit
+
+// A name at the left and its controls at the right; below it where they don't fit beside it.
+Item {
+  id: root
+  property string title: ""
+  property string note: ""
+  default property alias controls: row.data
+  readonly property bool stacked: name.implicitWidth + row.width + Theme.gap > width
+  width: parent.width
+  implicitHeight: (stacked ? words.height + Theme.step * 2 + row.height : Math.max(words.height, row.height)) + Theme.gap
+
+  Column {
+    id: words
+    width: root.stacked ? parent.width : parent.width - row.width - Theme.gap
+    y: root.stacked ? Theme.gap / 2 : (parent.height - height) / 2
+    AppText { id: name; text: root.title }
+    AppText { width: parent.width; visible: text !== ""; text: root.note; ink: Theme.softInk; font.pixelSize: Theme.noteSize; wrapMode: Text.Wrap }
+  }
+  Row {
+    id: row
+    x: root.stacked ? 0 : parent.width - width
+    y: root.stacked ? parent.height - height - Theme.gap / 2 : (parent.height - height) / 2
+    spacing: Theme.step * 2
+  }
+}

@@ -1,0 +1,81 @@
+#include "foundation/config/xml_setting.h"
+#include "game/test_session.h"
+#include "hall/view/settings/ui_setting_view.h"
+#include "players/messages/user_info_panel_svr.pb.h"
+
+namespace {
+
+class SettingsPage : public SessionTest {
+ protected:
+  UISettingView* Open() {
+    UIManager::Inst().RegisterView<UISettingView>(UIType::UISetting);
+    return UIManager::Inst().ShowUI<UISettingView>(UIType::UISetting);
+  }
+  QByteArray File() const { return ReadWholeFile(folder.filePath("Config/ConfigSetting.xml")); }
+};
+
+TEST_F(SettingsPage, EachControlStoresAndAnnouncesItsOption) {
+  using V = UISettingView;
+  const struct {
+    UIToggle* const V::*toggle;
+    const char *stored, *event;
+  } options[] = {
+      {&V::togBGM, "<music>1<", "Music true"},
+      {&V::togPiecesTimer, "<pieceCount>0<", "PiecesTimer false"},
+      {&V::togFollowPiece, "<StoneSwitch>0<", "ConfirmFollowPiece 0"},
+      {&V::togBoardStyle_1, "<boardStyle>1<", "SetBoardStyle true"},
+      {&V::togGameConfirm19, "<putStoneConfirmPlayer19>0<", ""},
+      {&V::togGameConfirm13, "<putStoneConfirmPlayer13>0<", ""},
+      {&V::togGameConfirm9, "<putStoneConfirmPlayer9>1<", ""},
+      {&V::togGameCoordinate, "<axisStateGame>1<", "SetAxisPlayerState true"},
+      {&V::togGamePieceSound, "<soundPlayer>0<", "SetSoundPlayer false"},
+      {&V::togWatchSound, "<soundWatch>0<", "SetSoundWatch false"},
+      {&V::togWatchCoordinate, "<axisStateLive>1<", "SetAxisWatchState true"},
+      {&V::togWatchShowGrade9Msg, "<LiveShieldGrade>26<", "SetLiveSheildType 2 26"},
+      {&V::togWatchHideAllMsg, "<LiveShieldGrade>26<", "SetLiveSheildType 1 -8"},
+      {&V::togLadCoordinate, "<axisStateLad>1<", "SetAxisLadState true"},
+      {&V::togLadSound, "<soundLad>0<", "SetSoundLad false"},
+      {&V::togLadConfirm, "<putStoneConfirmLad>0<", ""},
+      {&V::togLadShowClasses, "<LadShowType>0<", "SetLadShowType false"},
+      {&V::togUseJudgeInImmersion, "<UseJudgeImmerse>0<", "SetUseJudgeImmerse false"},
+  };
+  const QString prefix = "SETTING_ITEM_CHANGED";
+  QStringList keys;
+  for (const auto& option : options) keys += prefix + QString(option.event).section(' ', 0, 0);
+  keys.removeDuplicates();
+  Heard heard(keys);
+  UISettingView* view = Open();
+  for (const auto& [toggle, stored, event] : options) {
+    (view->*toggle)->Press();
+    EXPECT_TRUE(File().contains(stored)) << stored;
+    EXPECT_EQ(heard.Take().join(',').remove(prefix), event);
+  }
+
+  // Opened anew on all these changes, it shows them and only asks the servers.
+  view->Close();
+  QFile::remove(folder.filePath("Config/ConfigSetting.xml"));
+  gateway->sent.clear();
+  view = Open();
+  EXPECT_TRUE(view->togWatchHideAllMsg->IsOn() && view->togBGM->IsOn() && !view->togLadSound->IsOn());
+  EXPECT_TRUE(File().isEmpty());
+  EXPECT_TRUE(heard.Take().isEmpty());
+  EXPECT_EQ(gateway->Ids(), (std::vector<int>{user_info_panel_svr::MTID_GET_PRIVACY_CONFIG, 105}));
+}
+
+TEST_F(SettingsPage, ARefusedChangeIsTakenBackWithoutASecondQuestion) {
+  UserInfoData::Inst().Self->hide_game_record = false;
+  UserInfoData::Inst().Self->occupation = 1;
+  UISettingView* view = Open();
+  view->togScreenDir_1->Press();
+  AnswerTip(false);
+  EXPECT_TRUE(view->togScreenDir_0->IsOn());
+  EXPECT_EQ(XmlSetting::Inst().m_screenDir, 0);
+  EXPECT_EQ(LastTip(), "");
+
+  view->togShowMyRecord->Press();
+  EXPECT_EQ(LastTip(), "认证用户不能隐藏战绩信息");
+  AnswerTip(true);
+  EXPECT_TRUE(view->togShowMyRecord->IsOn());
+}
+
+}  // namespace
