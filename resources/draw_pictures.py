@@ -240,10 +240,9 @@ def hills(width, height, colors, seed):
 
 
 def backgrounds():
-    def paper(size, ground, colors, sun, seed):
+    def paper(size, ground, colors, seed):
         width, height = size
-        return (f'<rect width="{width}" height="{height}" fill="{ground}"/>'
-                + circle(width * 0.8, height * 0.2, min(size) * 0.09, sun) + hills(width, height, colors, seed))
+        return f'<rect width="{width}" height="{height}" fill="{ground}"/>' + hills(width, height, colors, seed)
 
     def dots(size):
         width, height = size
@@ -253,9 +252,9 @@ def backgrounds():
         return f'<rect width="{width}" height="{height}" fill="#f6f1e6"/>' + spots
 
     looks = {
-        "bg_2": lambda size: paper(size, "#f3efe7", ["#eee9df", "#e9e3d7", "#e4ddcf"], "#f0e3d6", 5),
+        "bg_2": lambda size: paper(size, "#f3efe7", ["#eee9df", "#e9e3d7", "#e4ddcf"], 5),
         "bg_ertong": dots,
-        "bg_zhengshi": lambda size: paper(size, "#1c1d20", ["#202226", "#24262a", "#17181a"], "#232529", 9),
+        "bg_zhengshi": lambda size: paper(size, "#1c1d20", ["#202226", "#24262a", "#17181a"], 9),
     }
     for name, draw in looks.items():
         save(f"Texture/GameBackground/LandScape/{name}", (1920, 1080), draw((1920, 1080)))

@@ -330,7 +330,7 @@ TEST_F(GameSession, UnansweredRequests) {
       {GC_FORCE_CALCULATE_REQUEST, {on}},
       {GC_AI_JUDGE_REQUEST, {on, "eGC_AI_JUDGE_REQUEST"}},
       {GC_AI_JUDGE_DEBUG_REQUEST, {}},
-      {GC_GIVE_UP_REQUEST, {}},
+      {GC_GIVE_UP_REQUEST, {}, "网络不畅，认输没有送达，对局仍在进行", GC_FETCH_GAME_ENV_REQUEST},
       {GC_DRAW_REQUEST, {}},
       {GC_DRAW_ANSWER_REQUEST, {"GC_DRAW_ANSWER_RESPONSE", on}},
       {GC_JUDGMENT_FORMS_REQUEST, {}, "形势判断错误： "},

@@ -31,14 +31,19 @@ Item {
     y: root.narrow ? person.height + Theme.gap : (root.height - height) / 2
     Repeater {
       model: root.view.panelUpDown.visible
-             ? [{part: root.view.textWin2, name: "再胜升2级"}, {part: root.view.textWin1, name: "再胜升1级"},
-                {part: root.view.textLose1, name: "再负降1级"}, {part: root.view.textLose2, name: "再负降2级"}]
+             ? [{part: root.view.textWin2, name: "再胜升2级"}, {part: root.view.textWin1, name: "再胜升1级", larger: root.view.textWin2},
+                {part: root.view.textLose1, name: "再负降1级", larger: root.view.textLose2},
+                {part: root.view.textLose2, name: "再负降2级"}]
              : []
       Column {
         id: fact
         required property var modelData
         spacing: 2
-        AppText { part: fact.modelData.part; font.pixelSize: Theme.titleSize }
+        AppText {  // a step of one grade that is earned waits while one of two is within reach
+          readonly property string count: fact.modelData.part.text
+          text: count === "0" && fact.modelData.larger && fact.modelData.larger.text !== "0" ? "已达到" : count
+          font.pixelSize: Theme.titleSize
+        }
         AppText { text: fact.modelData.name; ink: Theme.softInk; font.pixelSize: Theme.noteSize }
       }
     }

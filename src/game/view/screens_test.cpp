@@ -71,6 +71,37 @@ TEST_F(Screens, MatchingAsksOnlyForOpenFields) {
   }
 }
 
+TEST_F(Screens, MatchingFindsItsWayAfterALoss) {
+  Open(105);
+  Fire(eEventType::OnFGWChannelConnected);
+  Fire(eEventType::OnQueryGameSvrMgrLock, MakeArgs(1));  // the manager is back, and knows of no game
+  EXPECT_EQ(gateway->Count(kMatch), 2);
+
+  proto::room::AutoInviteResponse alreadyPlaying;
+  alreadyPlaying.set_result(108002);
+  gateway->Reply(ConstCfg::GAME_SVR_MGR, kMatch, alreadyPlaying);
+  EXPECT_EQ(gateway->Count(proto::room::RM_QUERY_GAME_LOCK_REQUEST), 1);
+
+  Open(105);
+  proto::game::GameSvrRoomMsgResponse ready;
+  ready.set_result(0);
+  FromGame(proto::game::GC_READY_REQUEST, ready);
+  FrameLoop::Inst().TickSeconds(6);  // and no start
+  EXPECT_EQ(gateway->Count(proto::game::GC_FETCH_GAME_ENV_REQUEST), 1);
+  proto::game::FetchGameEnvResponse game;
+  game.set_result(0);
+  game.set_game_state(proto::room::RGS_PLAY);
+  game.mutable_game_rule()->set_boardsize(9);
+  game.mutable_game_rule()->set_black_uid(kMe);
+  for (const int uid : {kMe, kOther}) {
+    proto::game::GameUserInfo* player = game.add_game_users();
+    player->set_uid(uid);
+    player->set_stone_color(uid);
+  }
+  FromGame(proto::game::GC_FETCH_GAME_ENV_REQUEST, game);
+  EXPECT_FALSE(IsOpen()) << "also before the first move";
+}
+
 TEST_F(Screens, TimeIsUp) {
   Open(105);
   FrameLoop::Inst().TickSeconds(61);

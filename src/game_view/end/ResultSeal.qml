@@ -22,9 +22,13 @@ Rectangle {
     border { width: 2; color: Theme.good }
     opacity: 0
   }
-  SequentialAnimation {
+  Timer {  // the parts are all shown until the view has said how the game went
+    interval: 0
     running: root.won && root.visible
-    alwaysRunToEnd: true
+    onTriggered: stamping.restart()
+  }
+  SequentialAnimation {
+    id: stamping
     NumberAnimation { target: root; property: "scale"; from: 1.6; to: 1; duration: Theme.slow; easing.type: Easing.InQuad }
     ParallelAnimation {
       NumberAnimation { target: ring; property: "scale"; from: 1; to: 1.7; duration: 3 * Theme.slow; easing.type: Easing.OutQuad }

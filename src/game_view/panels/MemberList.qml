@@ -7,7 +7,7 @@ import Client.GameView
 ColumnLayout {
   id: root
   required property GamingMemberList part
-  readonly property var widths: [0, 48, 48, 48]  // the name takes the rest
+  readonly property var widths: [0, 48, 40, 40]  // the name takes the rest
   spacing: 0
 
   component Title: AppPressable {
@@ -58,8 +58,9 @@ ColumnLayout {
           Row {
             anchors.verticalCenter: parent.verticalCenter
             spacing: Theme.step
-            AppText { text: line.label; width: Math.min(implicitWidth, who.width - 44) }
+            AppText { text: line.label; width: Math.min(implicitWidth, who.width - 22 * marks.count) }
             Repeater {
+              id: marks
               model: [line.row.badge, line.row.flag].filter(picture => !!picture)
               AppImage { required property string modelData; fallback: modelData; width: 18; height: 18 }
             }

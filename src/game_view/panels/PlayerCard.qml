@@ -18,7 +18,7 @@ Rectangle {
   readonly property bool inPeriod: clock.phase === ClockFace.Period || clock.phase === ClockFace.LastPeriod
   readonly property int edge: Theme.phone ? 12 : 14
   implicitWidth: 320
-  implicitHeight: Theme.phone ? 64 : 92
+  implicitHeight: Theme.phone ? 56 : 92
   radius: Theme.panelRadius
   color: toMove ? Theme.panel : Theme.window
   border { width: toMove ? 1.5 : 1; color: yourTurn ? Theme.accent : toMove ? Theme.softInk : Theme.line }

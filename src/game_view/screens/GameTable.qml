@@ -25,7 +25,7 @@ Item {
   readonly property bool phone: view.phone
   readonly property real rim: phone ? 8 : Theme.blockGap
   readonly property real head: phone ? header.height : 16
-  readonly property real gap: phone ? 6 : Theme.gap
+  readonly property real gap: phone ? Theme.step : Theme.gap
   readonly property bool hasPages: holder.children.length > 0
   readonly property bool sheetOpen: view.sheetOpen
   readonly property bool judged: !!score && score.shown

@@ -75,6 +75,7 @@ TEST_F(LoginScreens, AreDrawnInBothLayouts) {
     };
     auto* login = ui.ShowUI<UILoginView>(UIType::UILogin);
     ASSERT_TRUE(login);
+    FrameLoop::Inst().Tick();  // the buttons wait for the automatic login
     shoot("login");
     login->btnParloLogin->Press();
     ASSERT_TRUE(ui.GetExistUIView(UIType::UIUserService));

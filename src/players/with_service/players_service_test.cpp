@@ -60,7 +60,7 @@ TEST_F(PlayersServiceTest, ANewPlayerRegistersAndComesIn) {
   EXPECT_FALSE(IsIn());
   view->btnConfirm->Press();
   UICommonTipView* question = UIManager::Inst().CommonTips().back();
-  EXPECT_TRUE(question->textContent->Text().startsWith("你将注册帐号：远山[2段]\n"));
+  EXPECT_TRUE(question->textContent->Text().startsWith("你将注册帐号：<b>远山[2段]</b>\n"));
   question->buttonCommit->Press();
   EXPECT_TRUE(Until(IsIn));
   EXPECT_EQ(Account().name, "远山");
