@@ -4,11 +4,7 @@
 #include "service/handlers.h"
 
 void AddSinks(Service& service) {
-  const struct {
-    int serverType, messageId;
-  } sinks[] = {{ConstCfg::QeLogSvr, 1001},
-               {ConstCfg::SVR_TYPE_GAME_LDVS_MGR, 1001},
-               {ConstCfg::SVR_TYPE_GAME_MATCH, 202}};
+  const struct { int serverType, messageId; } sinks[] = {{ConstCfg::QeLogSvr, 1001}};
   for (const auto& [serverType, messageId] : sinks)
     service.OnCall(serverType, messageId,
                    [&service](const Call& call) { service.Reply(call, FGW::UpdateSessionResponse()); });

@@ -4,6 +4,7 @@
 
 #include "net/messages/error.pb.h"
 #include "service/game/game_server.h"
+#include "service/problems_versus/battle_server.h"
 
 using namespace proto::room;
 using namespace proto::game;
@@ -66,6 +67,15 @@ class GameManager {
 
 QueryGameLockResponse GameManager::LockOf(qint64 uid) const {
   QueryGameLockResponse lock;
+  if (BattleServer& battles = BattleServer::Of(*service_); battles.IsRacing(uid)) {
+    const ldvs::RoomKey& key = battles.RoomOf(uid)->Key();
+    lock.set_result(0);
+    lock.set_uid(uid);
+    lock.set_server_type(key.server_type());
+    lock.set_server_id(key.server_id());
+    lock.set_room_id(key.room_id());
+    return lock;
+  }
   const auto room = games_->RoomOf(uid);
   const bool isLocked = room && room->IsRunning() && !room->SeatOf(uid)->house;
   lock.set_result(isLocked ? 0 : NEC_LOCK_NOT_EXIST_ERR);
@@ -136,7 +146,7 @@ void GameManager::AddMatching() {
     response.set_result(0);
     if (!field || !player) {
       response.set_result(kNoSuchField);
-    } else if (games_->IsPlaying(call.uid)) {
+    } else if (games_->IsPlaying(call.uid) || BattleServer::Of(*service_).IsRacing(call.uid)) {
       response.set_result(NEC_PLAYER_ALREADY_IN_GAME);
     } else if (player->money < field->capital_money() + field->fee_money()) {
       response.set_result(NEC_FIELD_NEED_MONEY_NOT_ENOUGH);

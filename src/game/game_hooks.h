@@ -19,8 +19,6 @@ struct MsgCGIInvite;
 struct GameHooks : SingletonBase<GameHooks> {
   // Problem battles
   Slot<void(int roomId, int serverId)> enterVersusRoom{"GameHooks::enterVersusRoom"};
-  Slot<void(int fieldId)> matchVersus{"GameHooks::matchVersus"};
-  Slot<void()> cancelVersusMatch{"GameHooks::cancelVersusMatch"};
   Slot<bool()> isInVersusInviteRoom{"GameHooks::isInVersusInviteRoom"};
   Slot<void(const NEXAMessage::MsgCGIInvite&)> openVersusInvite{
       "GameHooks::openVersusInvite"};  // from a link

@@ -9,8 +9,6 @@
 // What players' profiles and invitations ask of features that rest on them. src/client fills it; the button
 // of an action that is left out stays hidden.
 struct PlayersHooks : SingletonBase<PlayersHooks> {
-  std::function<void(int level, int secondsPerMove)> createVersusRoom;  // a battle with problems
-
   // For moderators
   std::function<void(qint64 uid)> askPermission;  // sets IsGM and Role of the player's record
   std::function<void(qint64 uid, int avatar)> changeHeadOf;

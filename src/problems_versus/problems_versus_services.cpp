@@ -1,3 +1,60 @@
 #include "problems_versus/problems_versus_services.h"
 
-void StartProblemsVersusServices() {}
+#include "engine/frame_loop.h"
+#include "foundation/session.h"
+#include "game/game_hooks.h"
+#include "net/gateway/fgw_net_events.h"
+#include "net/messages/constcfg.pb.h"
+#include "net/net_hooks.h"
+#include "problems_versus/battle/grinder_question_game_svr_service.h"
+#include "problems_versus/battle/grinder_qustion_game_svr_command.h"
+#include "problems_versus/matching/game_ldvs_mgr_service.h"
+#include "problems_versus/matching/lad_invite_data.h"
+#include "problems_versus/matching/lad_svr_command.h"
+#include "problems_versus/matching/lad_svr_service.h"
+#include "problems_versus/skills/game_skill_service.h"
+#include "problems_versus/skills/skill_manager_data.h"
+
+namespace {
+
+void ResumeBattle(int roomId, int serverId) {
+  GrinderQuestionData::Inst().RoomID = roomId;
+  GrinderQuestionData::Inst().SvrID = serverId;
+  GrinderQustionGameSvrCommand::Inst().EnterRoomRequest(roomId, serverId);
+}
+
+void ForgetBattles() {
+  GrinderQuestionData::Inst().GamingIsEnd = true;
+  LADInviteData::Inst().IsInInviteRoom = false;
+  SkillManagerData::Inst().leftNumDic.clear();
+  SkillManagerData::Inst().isCanUseDic.clear();
+  FrameLoop::Inst().CancelAll(&GameSkillService::Inst());
+}
+
+}  // namespace
+
+void StartProblemsVersusServices() {
+  FgwNetEvents& events = FgwNetEvents::Inst();
+  events.SetHandler(ConstCfg::SVR_TYPE_GAME_MATCH, [](const FgwReply& reply) {
+    LADSvrService::Inst().LADSvrServiceProcess(reply.result, reply.messageId, reply.body);
+  });
+  events.SetHandler(ConstCfg::SVR_TYPE_GAME_LDVS, [](const FgwReply& reply) {
+    GrinderQuestionGameSvrService::Inst().Process(reply.result, reply.messageId, reply.body);
+  });
+  events.SetHandler(ConstCfg::SVR_TYPE_GAME_LDVS_MGR, [](const FgwReply& reply) {
+    GameLdvsMgrService::Inst().GameLdvsMgrServiceProcess(reply.result, reply.messageId, reply.body);
+  });
+  events.SetHandler(ConstCfg::SVR_TYPE_GAME_SKILL, [](const FgwReply& reply) {
+    GameSkillService::Inst().Process(reply.result, reply.messageId, reply.body);
+  });
+
+  NetHooks::Inst().SetAfterLogin(AfterLogin::VersusStatus,
+                                 [] { LADSvrCommand::Inst().QueryStatuesRequest(); });
+  NetHooks::Inst().SetAfterLogin(AfterLogin::VersusConfig, [] { LADSvrCommand::Inst().FecthGameConfig(); });
+  GameHooks::Inst().enterVersusRoom = ResumeBattle;
+  GameHooks::Inst().isInVersusInviteRoom = [] { return LADInviteData::Inst().IsInInviteRoom; };
+  GameHooks::Inst().openVersusInvite = [](const auto& invitation) {
+    LADInviteData::Inst().OpenLADInviteTip(invitation);
+  };
+  QObject::connect(&Session::Inst(), &Session::LoggedOut, &GameSkillService::Inst(), ForgetBattles);
+}

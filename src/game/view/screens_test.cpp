@@ -12,6 +12,7 @@
 #include "problems/library/lad_choice_data.h"
 #include "problems/random/lad_do_one_random_service.h"
 #include "problems/stages/lad_passthrough_data.h"
+#include "problems_versus/messages/game_match.pb.h"
 #include "ui/ui_root.h"
 
 Q_IMPORT_QML_PLUGIN(Client_KitPlugin)
@@ -38,17 +39,13 @@ class Screens : public SessionTest {
     SessionTest::SetUp();
     UIManager::Inst().RegisterView<UIMatchGameView>(UIType::UIMatchGame);
     UIManager::Inst().RegisterView<UIGameChoiceView_PC>(UIType::UIGameChoice);
-    GameHooks::Inst().matchVersus = [this](int field) { versus += QString::number(field); };
-    GameHooks::Inst().cancelVersusMatch = [this] { versus += "cancel"; };
   }
   void Open(int field, Kind kind = Kind::New_Board_19) {
     gateway->sent.clear();
-    versus.clear();
     view = UIManager::Inst().ShowUI<UIMatchGameView>(UIType::UIMatchGame, MakeArgs(Field(field), kind));
   }
   bool IsOpen() const { return UIManager::Inst().GetExistUIView(UIType::UIMatchGame); }
   UIMatchGameView* view = nullptr;
-  QStringList versus;
 };
 
 TEST_F(Screens, MatchingAsksOnlyForOpenFields) {
@@ -59,14 +56,14 @@ TEST_F(Screens, MatchingAsksOnlyForOpenFields) {
     const bool asks = field == 105 || field == 77;
     EXPECT_EQ(gateway->Count(kMatch), asks ? 1 : 0);
     EXPECT_EQ(GameResultData::Inst().SceneId, asks ? field : -1);
-    EXPECT_EQ(versus, field == 201 ? QStringList("201") : QStringList());
+    EXPECT_EQ(gateway->Count(proto::game_match::GMS_START_AUTO_MATCH_REQUEST), field == 201 ? 1 : 0);
     EXPECT_TRUE(view->textInfo_1->Text().contains("10 ")) << "the field's own texts, matched or not";
     FrameLoop::Inst().Tick();
     EXPECT_TRUE(view->textMatchingTip->Text().contains("<b>59</b>"));
     view->btnCancel->Press();
     EXPECT_FALSE(IsOpen());
     EXPECT_EQ(gateway->Count(kCancel), 1);
-    EXPECT_EQ(versus.last(), "cancel");
+    EXPECT_EQ(gateway->Count(proto::game_match::GMS_STOP_AUTO_MATCH_REQUEST), 1);
     FrameLoop::Inst().Tick();
   }
 }

@@ -18,6 +18,7 @@
 #include "problems/random/lad_do_one_random_service.h"
 #include "problems/stages/lad_passthrough_main_page_controller.h"
 #include "problems/stages/lad_passthrough_service.h"
+#include "problems_versus/matching/game_ldvs_mgr_service.h"
 #include "state/user_info_data.h"
 #include "telemetry/qelog_svr_command.h"
 #include "ui/common/ui_browser_view.h"
@@ -60,12 +61,14 @@ void UIGameChoiceViewBase::RegEvents() {
   UIBase::RegEvents();
   Msgs::Inst().Reg(eEventType::Update_PlayChoiceScene_List, this, &UIGameChoiceViewBase::OnFieldsChanged);
   Msgs::Inst().Reg(eEventType::NOTFIY_GAME_START, this, &UIGameChoiceViewBase::OnNotifyGameStartChocie);
-  Msgs::Inst().Reg(eEventType::SHOW_LAD_RECORD_INFO, this, [this](const Args&) { OnLADNews(); });
+  for (const eEventType news : {eEventType::SHOW_LAD_RECORD_INFO, eEventType::LAD_SHOW_FECTHNUM})
+    Msgs::Inst().Reg(news, this, [this](const Args&) { OnLADNews(); });
   connect(&LadPassthroughService::Inst(), &LadPassthroughService::TermInfoCame, this,
           &UIGameChoiceViewBase::OnLADNews);
 }
 
 void UIGameChoiceViewBase::PullLADCounts() {
+  GameLdvsMgrCommand::Inst().GetPlayerCountRequest();
   GameLdvsRecordCommand::Inst().GetLADRecordInfoRequest();
 }
 

@@ -5,12 +5,12 @@
 #include "engine/frame_loop.h"
 #include "engine/literals.h"
 #include "foundation/config/game_config_mgr.h"
-#include "game/game_hooks.h"
 #include "game/manager/game_svr_mgr_command.h"
 #include "game/quality.h"
 #include "game/session/game_result_data.h"
 #include "game/talk.h"
 #include "net/messages/error.pb.h"
+#include "problems_versus/matching/lad_svr_command.h"
 
 namespace {
 
@@ -75,18 +75,18 @@ void UIMatchGameView::StartMatching() {
     GameResultData::Inst().SceneId = field;
     GameResultData::Inst().PlayTypeInfo = playTypeInfo;
   } else if (field == kVersusField) {
-    GameHooks::Inst().matchVersus(field);
+    LADSvrCommand::Inst().AutoMatchRequest(field);
   }
 }
 
 void UIMatchGameView::CancelMatching() {
   GameSvrMgrCommand::Inst().ReqExitMatching();
-  GameHooks::Inst().cancelVersusMatch();
+  LADSvrCommand::Inst().CancelAutoMatchRequest();
 }
 
 void UIMatchGameView::MatchAgain() {
   if (choiceSceneType == Kind::SihuoTiScene) {
-    GameHooks::Inst().matchVersus(playTypeInfo->SceneID);
+    LADSvrCommand::Inst().AutoMatchRequest(playTypeInfo->SceneID);
   } else {
     GameSvrMgrCommand::Inst().ReqAutoMatching(GameResultData::Inst().SceneId);
   }

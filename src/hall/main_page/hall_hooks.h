@@ -14,16 +14,12 @@ struct HallHooks : SingletonBase<HallHooks> {
 
   // Asked each time the page opens, in this order
   Action fetchDiamonds, fetchExchangeLimits;
-  Action fetchVersusCounts;
 
   Action fetchSupportSessions;  // each time the page comes to the front
 
   // Who is a moderator: PC_UI_SHOW_GM_ENTRANCE answers. ModeratorPermission does until the moderators' tools
   // do.
   std::function<void(qint64 uid)> askPermission;
-
-  // What the doors show
-  std::function<int()> versusPeople;
 
   // Doors that are no views
   Action countByPhoto, fetchRecordRooms;

@@ -28,9 +28,11 @@
 #include "players/profile/profile_service.h"
 #include "problems/bank/lad_bank_service.h"
 #include "problems/library/game_ldvs_record_service.h"
+#include "problems/library/lad_choice_data.h"
 #include "problems/library/on_answer_card_service.h"
 #include "problems/random/lad_do_one_random_service.h"
 #include "problems/stages/lad_passthrough_service.h"
+#include "problems_versus/matching/game_ldvs_mgr_service.h"
 #include "state/user_info_data.h"
 #include "ui/shell/pc_screen_manager.h"
 #include "ui/shell/ui_pc_window_manager.h"
@@ -140,12 +142,12 @@ void UIMainPageBase::GetData() {
   KairoTaskAndScoreNetManager::Inst().GetKairoTaskInfo();
   KairoTaskAndScoreNetManager::Inst().GetKairoConfig();
   const HallHooks& hooks = Hooks();
-  for (const auto* fetch : {&hooks.fetchDiamonds, &hooks.fetchExchangeLimits, &hooks.fetchVersusCounts})
-    HallHooks::Do(*fetch);
+  for (const auto* fetch : {&hooks.fetchDiamonds, &hooks.fetchExchangeLimits}) HallHooks::Do(*fetch);
   PrivateChatCommand::GetChatUserRequest();
   SystemNotifyCommand::GetSystemNoticeFlatListRequest();
   ShortMessageData::Inst().GetAllNoReadNum();
   OnAnswerCardCommand::Inst().OnSendTaskStatusList();
+  GameLdvsMgrCommand::Inst().GetPlayerCountRequest();
   LadDoOneRandomService::Inst().ClearData();
   GameLdvsRecordCommand::Inst().GetLADRecordInfoRequest();
   LadDoOneRandomService::Inst().GetLdRandomConfig();
@@ -155,7 +157,7 @@ void UIMainPageBase::GetData() {
 
 void UIMainPageBase::ReqOnLineNumber() {
   MiscCommands::Inst().RequestGetAllPeopleNumber();
-  HallHooks::Do(Hooks().fetchVersusCounts);
+  GameLdvsMgrCommand::Inst().GetPlayerCountRequest();
   GameSvrMgrCommand::Inst().FetchAllScenePlayerNum();
 }
 
@@ -194,7 +196,7 @@ void UIMainPageBase::RefreshPeopleNum() {
   text9_13MatchCount->SetText(
       QString::number(GetPeopleNum(Scene::New_Board_9_13)));  // whichever fields it opens
   textFeiDaoCount->SetText(QString::number(GetPeopleNum(Scene::FlyCut)));
-  textLADCount->SetText(QString::number(Hooks().versusPeople ? Hooks().versusPeople() : 0));
+  textLADCount->SetText(QString::number(LADChoiceData::Inst().GetLADTotalNum()));
 }
 
 void UIMainPageBase::RefreshAllPeopleNum() {

@@ -8,7 +8,8 @@
 #include "foundation/msgs.h"
 #include "game/manager/game_svr_mgr_command.h"
 #include "http/pictures/image_loader.h"
-#include "players/players_hooks.h"
+#include "problems_versus/matching/lad_invite_data.h"
+#include "problems_versus/matching/lad_svr_command.h"
 #include "state/user_info_data.h"
 #include "ui/ui_manager.h"
 
@@ -127,7 +128,6 @@ void UIInviteGameView::OnShow(const Args& args, bool isResume) {
   versus ? InitLADDropDown() : InitDropDown();
   textTitle->SetText(LanguageManager::Inst().GetText(versus ? "LAD_Title" : "Invite_Title"));
   btnSend->SetText(LanguageManager::Inst().GetText(versus ? "CommonTip_Btn_2" : "Invite_Send"));
-  btnSend->SetInteractable(!versus || PlayersHooks::Inst().createVersusRoom);
   SetInviteState(false);
   goPlayer->SetVisible(friendInvitType_ == InnerGame && curInvitedUser_->uid != 0);
   if (goPlayer->Visible()) ShowInvited();
@@ -157,7 +157,9 @@ void UIInviteGameView::OnSendInvite() {
     case InnerGame:
       return SendInnerGameInvite({});
     case LADGame:
-      return PlayersHooks::Inst().createVersusRoom(ladLevel_, ladTime_);
+      LADInviteData::Inst().curLevel = ladLevel_;
+      LADInviteData::Inst().curTime = ladTime_;
+      return LADSvrCommand::Inst().CreateInviteRoomRequest();
     case None:
       return;
   }

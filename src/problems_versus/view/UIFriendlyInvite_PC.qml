@@ -1,0 +1,3 @@
+import Client.ProblemsVersus
+
+UIFriendlyInvite {}

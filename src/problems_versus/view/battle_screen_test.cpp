@@ -1,0 +1,193 @@
+#include "game/invitations/invite_link.h"
+#include "problems/test_problems.h"
+#include "problems_versus/battle/grinder_question_data.h"
+#include "problems_versus/matching/lad_invite_data.h"
+#include "problems_versus/problems_versus_services.h"
+#include "problems_versus/view/ui_friendly_invite_view.h"
+#include "problems_versus/view/ui_gaming_lad_view.h"
+
+namespace {
+
+class BattleScreen : public ProblemsTest {
+ protected:
+  static constexpr int kRoom = 7, kReport = ldvs::LDVS_REPORT_ANSWER_RESULT_REQUEST;
+
+  void SetUp() override {
+    ProblemsTest::SetUp();
+    StartProblemsVersusServices();
+    UIManager::Inst().RegisterView<UIGamingLADView>(UIType::UIGamingLAD);
+    UIManager::Inst().RegisterView<UIFriendlyInviteView>(UIType::UIFriendlyInvite);
+    GrinderQuestionData::Inst().RoomID = kRoom;
+  }
+
+  static ldvs::QuestionInfo Question(int index, const char* sgf = kProblem, int rest = 0) {
+    ldvs::QuestionInfo info;
+    info.mutable_question()->set_idx(index);
+    info.mutable_question()->set_chessbook(sgf);
+    info.mutable_question_time()->set_punish_time_ms(rest);
+    info.mutable_question_time()->set_time_left_ms(60'000 + rest);
+    return info;
+  }
+  void From(int id, const google::protobuf::MessageLite& message) {
+    gateway->Reply(ConstCfg::SVR_TYPE_GAME_LDVS, id, message);
+  }
+  void Enter(const char* sgf = kProblem) {
+    ldvs::EnterRoomResponse reply;
+    *reply.mutable_question_info() = Question(3, sgf);
+    reply.set_question_count(8);
+    for (int kind = 1; kind <= 4; ++kind) {
+      ldvs::RoomSkillCard* card = reply.add_card();
+      card->set_skill_type(kind);
+      card->set_is_valid_count(true);
+    }
+    From(ldvs::LDVS_ENTER_ROOM_REQUEST, reply);
+    view = UIManager::Inst().GetExistUIView<UIGamingLADView>(UIType::UIGamingLAD);
+    gateway->sent.clear();
+  }
+  // As the board hands a stone over.
+  void Play(const QPoint& point) {
+    if (view->chessBoard->BoardCanClick()) view->DoDropPiece(point.x(), point.y(), StoneColor::SC_BLACK);
+  }
+  static void Pass(double seconds) { FrameLoop::Inst().TickSeconds(seconds); }
+  ldvs::QuestionAnswerStatus Reported() {
+    return gateway->Last<ldvs::ReportAnswerResultRequest>(kReport).answer_result();
+  }
+
+  UIGamingLADView* view = nullptr;
+};
+
+TEST_F(BattleScreen, ReportsEachOutcomeOnce) {
+  const std::pair<QList<QPoint>, int> cases[] = {
+      {{kSolves, kOffTree}, 1}, {{kSolvesByReply, kOffTree}, 1},        {{kIsRefuted, kSolves}, 2},
+      {{kOffTree, kSolves}, 2}, {{kOccupied, kGoesOn, kThenSolves}, 1}, {{kGoesOn, kOffTree}, 2},
+  };
+  for (const auto& [stones, outcome] : cases) {
+    Enter();
+    for (const QPoint& stone : stones) Play(stone);
+    Pass(2);
+    EXPECT_EQ(gateway->Count(kReport), 1);
+    EXPECT_EQ(Reported().answer_result(), outcome);
+    EXPECT_EQ(Reported().idx(), 3);
+    EXPECT_TRUE(Reported().has_eid());
+  }
+}
+
+TEST_F(BattleScreen, ATimeOutDropsTheReportThatWasStillToCome) {
+  Enter();
+  Play(kIsRefuted);
+  ldvs::AnswerTimeoutNotify notify;
+  notify.set_room_id(kRoom);
+  *notify.mutable_next_question() = Question(4);
+  From(ldvs::LDVS_ANSWER_TIMEOUT_NOTIFY, notify);
+  Pass(2);
+  EXPECT_EQ(gateway->Count(kReport), 0);
+  Play(kSolves);
+  EXPECT_EQ(Reported().idx(), 4);
+}
+
+TEST_F(BattleScreen, ACardInTheRestNamesTheFailedQuestion) {
+  Enter();
+  EXPECT_FALSE(view->btnSkillFeng->Interactable());
+  Play(kOffTree);
+  auto reply = Success<ldvs::ReportAnswerResultResponse>();
+  reply.mutable_answer_result()->set_answer_result(ldvs::E_ART_WRONG);
+  *reply.mutable_next_question() = Question(4, kProblem, 2500);
+  From(kReport, reply);
+  Pass(3);
+  view->btnSkillFeng->Press();
+  view->btnSkillFeng->Press();
+  EXPECT_EQ(gateway->Count(ldvs::LDVS_FENG_HUANG_NIE_PAN), 1);
+  EXPECT_EQ(gateway->Last<ldvs::FengHuangNiePanRequest>(ldvs::LDVS_FENG_HUANG_NIE_PAN)
+                .exercise_idx()
+                .exercise_idx(),
+            3);
+  Pass(1);
+  EXPECT_TRUE(view->textTitle->Text().startsWith(u"第5/"));
+  EXPECT_EQ(view->textTimer->Text(), u"60秒");
+}
+
+TEST_F(BattleScreen, TheHelpingCardPlaysOnFromWhereThePlayerIs) {
+  Enter();
+  Play(kGoesOn);
+  ldvs::QiShenFuTiResponse reply;
+  reply.mutable_room_key()->set_room_id(kRoom);
+  From(ldvs::LDVS_QI_SHEN_FU_TI, reply);
+  Pass(1.5);
+  EXPECT_EQ(Reported().answer_result(), ldvs::E_ART_CORRECT);
+}
+
+TEST_F(BattleScreen, ABrokenProblemCanBeSkipped) {
+  for (const char* sgf : {"", "(;SZ[9]AB[aa](;B[bb]))"}) {
+    Enter(sgf);
+    Pass(0.1);
+    AnswerTip(true);
+    EXPECT_EQ(gateway->Count(kReport), 1) << sgf;
+  }
+}
+
+TEST_F(BattleScreen, KnocksUntilTheDeadlineOrTheFirstEntry) {
+  const struct {
+    int deadline;
+    bool answered;
+    int attempts;
+  } cases[] = {{10, false, 3}, {-5, false, 0}, {60, true, 0}};
+  for (const auto& [deadline, answered, attempts] : cases) {
+    Enter();
+    ldvs::ServiceDownNotify notify;
+    notify.set_max_recover_time_s(static_cast<int>(Clock::Inst().NowSeconds()) + deadline);
+    From(ldvs::LDVS_SERVICE_DOWN_NOTIFY, notify);
+    if (answered) Enter();
+    Pass(20);
+    EXPECT_EQ(gateway->Count(ldvs::LDVS_ENTER_ROOM_REQUEST), attempts) << deadline;
+  }
+}
+
+TEST_F(BattleScreen, TheRematchsCountdownWithdrawsOnlyWhileItIsShown) {
+  for (const bool restarts : {false, true}) {
+    Enter();
+    ldvs::GameOverNotify over;
+    over.set_room_id(kRoom);
+    From(ldvs::LDVS_GAME_OVER_NOTIFY, over);
+    Pass(3.5);
+    view->gamingEnd->togContinue->Press();
+    ldvs::GameStartNotify start;
+    *start.mutable_question_info() = Question(0);
+    if (restarts) From(ldvs::LDVS_GAME_START_NOTIFY, start);
+    Pass(31);
+    EXPECT_EQ(gateway->Count(ldvs::LDVS_AGREE_RESTART_REQUEST), restarts ? 1 : 2);
+    EXPECT_EQ(view->chessBoard->BoardCanClick(), restarts);
+  }
+}
+
+TEST_F(BattleScreen, AnInviteRoomStartsByItselfAndOutlastsAStatusQuery) {
+  auto status = Success<gms::QueryStatuesResponse>();
+  status.mutable_match_status()->set_match_type(gms::E_MatchType_LDVS_MANUAL);
+  status.mutable_match_status()->set_time_out_ms(5999);
+  gms::InviteRoomInfo& room = *status.mutable_match_status()->mutable_room_info();
+  room.set_status(gms::E_MRS_Matching);
+  room.set_owner_uid(kMe);
+  for (const int uid : {kMe, kOther}) room.add_players()->set_uid(uid);
+  for (int i = 0; i < 2; ++i)
+    gateway->Reply(ConstCfg::SVR_TYPE_GAME_MATCH, gms::GMS_QUERY_STATUES_REQUEST, status);
+  EXPECT_EQ(
+      UIManager::Inst().GetExistUIView<UIFriendlyInviteView>(UIType::UIFriendlyInvite)->btnBegin->Text(),
+      u"开始比赛(5)");
+  Pass(10);
+  EXPECT_EQ(gateway->Ids(), std::vector<int>{gms::GMS_START_INVITE_ROOM_REQUEST});
+}
+
+TEST_F(BattleScreen, AnInvitationSurvivesItsLinkAndIsNotForItsSender) {
+  LADInviteData& invite = LADInviteData::Inst();
+  UserInfoData::Inst().Self->userName = u"甲&乙#丙 +"_s;
+  invite.RoomKey = u"k1"_s;
+  const auto record = InviteLink::PaserInviteCgi(InviteLink::ExtraOf(invite.MakeLADInviteUrl()));
+  ASSERT_TRUE(record);
+  EXPECT_EQ(record->nickname, u"甲&乙#丙 +");
+  invite.OpenLADInviteTip(*record);
+  EXPECT_TRUE(gateway->sent.empty());
+  UserInfoData::Inst().Self->uid = kOther;
+  invite.OpenLADInviteTip(*record);
+  EXPECT_EQ(gateway->Last<gms::EnterInviteRoomRequest>(gms::GMS_ENTER_INVITE_ROOM_REQUEST).match_key(), "k1");
+}
+
+}  // namespace
