@@ -173,6 +173,8 @@ QSGNode* UIBase::updatePaintNode(QSGNode* old, UpdatePaintNodeData*) {
 void UIBase::mousePressEvent(QMouseEvent* event) {
   event->accept();
 }
+// Only where presses end too: the tab strip's view lies over the whole window, and must let the wheel
+// through.
 void UIBase::wheelEvent(QWheelEvent* event) {
-  event->accept();
+  event->setAccepted(acceptedMouseButtons() != Qt::NoButton);
 }

@@ -1,5 +1,5 @@
-// A problem is on the board 50 ms after its reply, and the bank's grid scrolls without a frame over 16 ms.
-// Every frame is drawn whole, by the processor.
+// A problem is on the board 50 ms after its reply, and the bank's grid scrolls without a frame over 16 ms,
+// drawn by the processor.
 #include <benchmark/benchmark.h>
 
 #include <QBuffer>
@@ -7,6 +7,8 @@
 #include <QGuiApplication>
 #include <QQuickWindow>
 #include <QTemporaryDir>
+
+#include <ctime>
 
 #include "engine/files.h"
 #include "engine/literals.h"
@@ -115,14 +117,17 @@ void ScrollTheBank(benchmark::State& state) {
   for (int i = 0; i < (state.range(0) ? state.max_iterations : 0); ++i) scroll();
   y = 0;
   for (int i = 0; i < 10; ++i) scroll();
-  double worst = 0;
+  double worst = 0, worstWork = 0;  // the second without the time that a busy machine takes away
   for (auto _ : state) {
     QElapsedTimer timer;
     timer.start();
+    const std::clock_t before = std::clock();
     scroll();
+    worstWork = std::max(worstWork, 1000.0 * static_cast<double>(std::clock() - before) / CLOCKS_PER_SEC);
     worst = std::max(worst, static_cast<double>(timer.nsecsElapsed()) / 1e6);
   }
   state.counters["worst_ms"] = worst;
+  state.counters["worst_cpu_ms"] = worstWork;
 }
 BENCHMARK(ScrollTheBank)->ArgName("kept")->Arg(0)->Arg(1)->Iterations(600)->Unit(benchmark::kMillisecond);
 

@@ -13,6 +13,7 @@ AppPanel {
   implicitHeight: choices.height + buttons.height + Theme.gap + 2 * padding
 
   component Line: Item {
+    id: group
     property alias title: name.text
     property bool minor: false
     default property alias content: flow.data
@@ -21,10 +22,10 @@ AppPanel {
     AppText {
       id: name
       height: Theme.touchSize
-      leftPadding: parent.minor ? Theme.gap : 0
+      leftPadding: group.minor ? Theme.gap : 0
       verticalAlignment: Text.AlignVCenter
-      ink: parent.minor ? Theme.softInk : Theme.ink
-      font.bold: !parent.minor
+      ink: group.minor ? Theme.softInk : Theme.ink
+      font.bold: !group.minor
     }
     Flow { id: flow; x: root.titleWidth; width: parent.width - x; spacing: Theme.step * 2 }
   }

@@ -11,8 +11,8 @@ Item {
   property alias label: face.label
   default property alias caption: foot.data
   signal opened
-  width: GridView.view.cellWidth
-  height: GridView.view.cellHeight
+  width: (GridView.view as AppGrid).cellWidth
+  height: (GridView.view as AppGrid).cellHeight
   onRowChanged: if (row) thumbnail.Load(row.url || "", row.changedAt || 0)
 
   ProblemThumbnail { id: thumbnail }

@@ -3,7 +3,6 @@ import Client.Common
 import Client.GameView
 import Client.Kit
 import Client.Ui
-import Client.Problems
 
 // How every problem screen is laid out. In a wide window the board fills the height and a column stands beside it:
 // `head`, what is put inside (it gets the room that is left), `foot`. In a tall one the head is above the board and
