@@ -6,9 +6,10 @@ UICommonTipView {
   id: view
   canvasType: UIBase.CanvasGameLogicPopup
   // Enter takes the answer that does no harm.
-  onActiveFocusChanged: if (activeFocus) Qt.callLater(focusSafeButton)
-  function focusSafeButton() {
-    if (activeFocus) (cancel.visible ? cancel : commit.visible ? commit : close).forceActiveFocus()
+  Timer {
+    interval: 0
+    running: view.activeFocus
+    onTriggered: (cancel.visible ? cancel : commit.visible ? commit : close).forceActiveFocus()
   }
 
   AppPanel {
