@@ -36,6 +36,8 @@ std::string RecommendationText(const Recommendation& advice, StoneColor toMove) 
 // The client writes komi in hundredths, and a handicap without its stones.
 std::optional<GoPosition> AskedPosition(const kairo::Man_RecommendReq& request) {
   SgfGame game = SgfGame::Read(QString::fromStdString(request.reqseq()));
+  // The stones of a photograph come twice: as the setup, and as the first moves.
+  if (request.type() == kairo::CLIENT_TYPE_PHOTO) game.setup.clear();
   GameRecord record;
   record.size = request.has_board_size() ? request.board_size()
                 : game["SZ"].isEmpty()   ? int(BS_19)

@@ -22,7 +22,7 @@ struct HallHooks : SingletonBase<HallHooks> {
   std::function<void(qint64 uid)> askPermission;
 
   // Doors that are no views
-  Action countByPhoto, fetchRecordRooms;
+  Action fetchRecordRooms;
   std::function<void(const proto::game::RoomKey& room)> enterRecordRoom;
 
   static void Do(const Action& action) {

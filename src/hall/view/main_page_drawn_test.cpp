@@ -55,7 +55,7 @@ class DrawnMainPage : public SessionTest {
                                   UIType::UICallGMByUser, UIType::UISetting, UIType::UIFriendlyInvite})
         ui.RegisterView<UIBase>(type);
       HallHooks& hooks = HallHooks::Inst();
-      hooks.fetchRecordRooms = hooks.countByPhoto = hooks.fetchDiamonds = [] {};
+      hooks.fetchRecordRooms = hooks.fetchDiamonds = [] {};
       hooks.share = [](auto&&...) {};
     }
     page = ui.ShowUI<UIMainPageBase>(UIType::UIMainPage);

@@ -22,6 +22,7 @@
 #include "platform/profile.h"
 #include "platform/web_address.h"
 #include "players/profile/user_info_panel_svr.h"
+#include "records/photo/take_photo_command.h"
 #include "state/user_info_data.h"
 #include "ui/common/ui_browser_view.h"
 #include "ui/ui_manager.h"
@@ -66,7 +67,7 @@ struct UIMainPageBase::Door {
 const UIMainPageBase::Door UIMainPageBase::kDoors[] = {
     {"BtnChessBook", &UIMainPageBase::OnBtnChessBookClick, Has<&UIType::UIChessBook>},
     {"BtnKairo", &UIMainPageBase::OnBtnKaiRoClick, Has<&UIType::UIKairo>},
-    {"BtnTakePhoto", &UIMainPageBase::OnBtnTakePhotoClick, [] { return bool(Hooks().countByPhoto); }},
+    {"BtnTakePhoto", &UIMainPageBase::OnBtnTakePhotoClick, Has<&UIType::UIPhotoRecognition>},
     {"BtnConcern", &UIMainPageBase::OnBtnConcernClick, Has<&UIType::UIConcern>},
     {"BtnNews", &UIMainPageBase::OnBtnNewsClick, Always},
     {"BtnJiPu", &UIMainPageBase::OnBtnJiPuClick, [] { return bool(Hooks().fetchRecordRooms); }},
@@ -109,7 +110,7 @@ void UIMainPageBase::OnBtnKaiRoClick() {
   Open(UIType::UIKairo);
 }
 void UIMainPageBase::OnBtnTakePhotoClick() {
-  HallHooks::Do(Hooks().countByPhoto);
+  TakePhotoCommand::Inst().EnterPaiZhaoShuZi();
 }
 void UIMainPageBase::OnBtnConcernClick() {
   Open(UIType::UIConcern);

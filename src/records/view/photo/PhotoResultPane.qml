@@ -1,0 +1,107 @@
+import QtQuick
+import QtQuick.Layouts
+import Client.Kit
+import Client.GameView
+import Client.Records
+
+Item {
+  id: root
+  required property UIResultPhoto pane
+  visible: pane.shown
+
+  PhotoStage {
+    anchors.fill: parent
+    visible: root.pane.resultSuccess.visible
+    backPart: root.pane.closeBtn
+    sharePart: root.pane._shareBtn
+
+    square: [
+      GoBoard { anchors.fill: parent; part: root.pane._ChessBoard },
+      MouseArea {  // the board takes nothing while the question is open
+        anchors.fill: parent
+        visible: root.pane.chooseFirstPanel.visible
+        hoverEnabled: true
+        onClicked: root.pane.chooseFirstCloseButton.Press()
+        AppPopupFrame {
+          anchors.centerIn: parent
+          width: 300
+          title: qsTr("轮到哪一方落子？")
+          closePart: root.pane.chooseFirstCloseButton
+          Row {
+            id: sides
+            width: parent.width
+            spacing: Theme.gap
+            AppButton { part: root.pane.blackFirstButton; text: qsTr("黑先"); width: (sides.width - Theme.gap) / 2 }
+            AppButton { part: root.pane.whiteFirstButton; text: qsTr("白先"); width: (sides.width - Theme.gap) / 2 }
+          }
+        }
+      }
+    ]
+
+    AppText { visible: !Theme.phone; text: qsTr("识别结果"); font.pixelSize: Theme.bigTitleSize; font.bold: true }
+    RowLayout {
+      visible: root.pane.blackResult.visible
+      spacing: Theme.step * 2
+      Rectangle { implicitWidth: 22; implicitHeight: 22; radius: 11; color: Theme.blackStone; border.color: Theme.softInk }
+      AppText { text: qsTr("黑") }
+      AppText { part: root.pane.black_Result_text; font.pixelSize: Theme.clockSize; font.bold: true }
+      AppText { text: qsTr("子"); Layout.fillWidth: true }
+      AppText { part: root.pane.accuracyLabel }
+    }
+    PhotoNote { part: root.pane.showStrLabel; visible: shown !== "" && !(Theme.phone && root.pane.kairoObj.visible) }
+    RowLayout {
+      visible: root.pane.kairoObj.visible
+      AppText { part: root.pane.kairoLabel; ink: Theme.accentText; wrapMode: Text.Wrap; Layout.fillWidth: true }
+      AppButton { part: root.pane.checkChangeButton; text: qsTr("查看变化") }
+    }
+    Item {  // the photograph, to check the board against
+      Layout.fillWidth: true
+      Layout.fillHeight: true
+      AppImage {
+        visible: !Theme.phone
+        anchors.centerIn: parent
+        width: Math.min(parent.width, parent.height)
+        height: width
+        part: root.pane.pictureResult
+        radius: Theme.radius
+      }
+    }
+    PhotoNote { visible: root.pane.trendToggle.visible; text: qsTr("点击棋盘可以试下") }
+    PlaybackBar { part: root.pane._bookPlayer; compact: true; Layout.fillWidth: true }
+    RowLayout {
+      spacing: Theme.step * 2
+      AppButton { part: root.pane.topPhotoButton; text: qsTr("重拍"); Layout.fillWidth: !recommend.visible }
+      AppToggle {
+        part: root.pane.trendToggle
+        text: qsTr("形势")
+        hint: qsTr("形势判断")
+        Layout.fillWidth: !recommend.visible
+        Layout.preferredHeight: Theme.controlHeight
+      }
+      AppButton {
+        id: recommend
+        part: root.pane.kairoTuiJianBtn
+        hint: qsTr("澄弈推荐")
+        Layout.fillWidth: true
+        Layout.preferredHeight: Theme.controlHeight
+        AppText { anchors.centerIn: parent; visible: !root.pane.isReqing; part: root.pane.kairoCountLabel }
+        AppBusy { anchors.centerIn: parent; visible: root.pane.isReqing }
+      }
+      AppButton { part: root.pane.kairoRuleButton; visible: recommend.visible; kind: "quiet"; icon: "help"; hint: qsTr("规则说明") }
+    }
+  }
+
+  PhotoStage {
+    anchors.fill: parent
+    visible: root.pane.resultFail.visible
+    backPart: root.pane.closeBtn
+    sharePart: root.pane._shareBtn
+    square: AppImage { anchors.fill: parent; part: root.pane.pictureResult; radius: Theme.panelRadius }
+
+    AppText { text: qsTr("没有识别出来"); font.pixelSize: Theme.phone ? Theme.titleSize : Theme.bigTitleSize; font.bold: true }
+    AppText { part: root.pane.failPromptLabel; ink: Theme.warningText; wrapMode: Text.Wrap; Layout.fillWidth: true }
+    PhotoNote { text: qsTr("照片里要有完整的棋盘，路数要和所选的识别类型一致。") }
+    Item { Layout.fillHeight: true }
+    AppButton { part: root.pane.failPhotoButton; text: qsTr("重拍"); kind: "main"; Layout.fillWidth: true }
+  }
+}
