@@ -85,6 +85,16 @@ class Chat : public testing::TestWithParam<bool> {
       client->PressRow("UIGameChoice.fields", "title", "9路5分钟场");
     }
     for (auto* client : {moon_.get(), snow_.get()}) client->Wait("UIGamingNormal.visible", "true");
+    // Without a first move of each the game would end while they talk.
+    const auto game = GameServer::Of(*service_).RoomOf(Uid("moon"));
+    for (const int x : {2, 6}) {
+      DrivenClient& mover = game->ToMove().uid == Uid("moon") ? *moon_ : *snow_;
+      const int before = game->Sequence();
+      for (int i = 0; i < 20 && game->Sequence() == before; ++i) {
+        mover.PutStone("UIGamingNormal", x, 2);
+        Until([&] { return game->Sequence() > before; }, 0.5);
+      }
+    }
   }
 
   QTemporaryDir folder_;

@@ -178,6 +178,7 @@ TEST_F(WholeGame, ARatedWinPromotesAndTheRematchSurvivesACut) {
   snow_.client.Ask({"do", "UIGameChoice", "Close"});
 
   Match("btnMatch", "20分钟场");
+  moon_.client.Press(kGame + "_toggleSwitchPage.toggles[1]");
   for (const int row : {0, 1})
     moon_.client.Wait(kGame + QString("_memberList.mLoopListView[%1].stone").arg(row), row == 0 ? "2" : "1");
   for (int i = 0; i < 10; ++i) Play(i, i % 2 ? 15 : 3);

@@ -44,6 +44,7 @@ class FullChat {
     chat.set_client_type(2);
     chat.set_chat_type(proto::chat::TYPE_TEXT);
     for (int i = 0; i < 100; ++i) Take(QString::number(i));
+    UiRoot::Picture();  // the first one loads the fonts
   }
 
   TestChatPage room_;

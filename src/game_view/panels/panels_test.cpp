@@ -74,6 +74,7 @@ class Watchers : public Panels {
   void SetUp() override {
     Panels::SetUp();
     StartGame({});
+    Screen()._toggleSwitchPage->ToToggle(1);
     FrameLoop::Inst().TickSeconds(1.1);
   }
   GamingMemberList& List() { return *Screen()._memberList; }

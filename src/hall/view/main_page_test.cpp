@@ -173,6 +173,7 @@ TEST_F(MainPage, CountsThePeopleOfAllFields) {
 
 TEST_F(MainPage, RecordsStayHiddenOnlyAfterThreeTimesNo) {
   Open();
+  gateway->sent.clear();  // the private chat's server has a message 1003 too
   const auto hidden = [&] {
     return gateway->Last<user_info_panel_svr::SetPrivacyConfigRequest>(1003).hide_game_record();
   };
