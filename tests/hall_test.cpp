@@ -2,11 +2,9 @@
 #include <gtest/gtest.h>
 
 #include <QProcess>
-#include <QRegularExpression>
 #include <QTemporaryDir>
 #include <QUrlQuery>
 
-#include "engine/files.h"
 #include "service/core/store.h"
 #include "service/game/game_server.h"
 #include "tests/driven_client.h"
@@ -99,7 +97,11 @@ TEST_P(Hall, DiamondsBecomeCoinsACardAndAMembership) {
 
   client_->Press("UIShop.switchPage.toggles[1]");
   client_->Wait("UIShop.backpackView[0].TextCount", ".*>2<.*");
-  // RENAME
+  client_->PressRow("UIShop.backpackView", "TextName", "改名卡");
+  client_->Type("UIModifyName.inputName", "新月");
+  client_->Press("UIModifyName.btnConfirm");
+  Confirm("修改昵称成功");
+  client_->Wait("UIShop.backpackView[0].TextCount", ".*>1<.*");
   client_->Press("UIShop.switchPage.toggles[0]");
   Exchange("金卡会员月卡", "兑换成功，需要重新登录才能生效");
   client_->WaitGone("UIMainPage");

@@ -1,6 +1,5 @@
-// What the main page asks when it opens: how many people are there, whether the player is a moderator (the
-// account "moderator" is), the purse, and what is unread. Also the news and notice pages.
-#include "hall/messages/shop.pb.h"
+// What the main page asks when it opens: whether the player is a moderator (the
+// account "moderator" is), and what is unread. Also the news and notice pages.
 #include "service/handlers.h"
 #include "service_desk/messages/gm.pb.h"
 
@@ -18,22 +17,6 @@ void AddPermission(Service& service) {
         response.set_is_gm(isModerator);
         response.set_role(isModerator ? ROLE_GM : ROLE_PLAYER);
         response.set_uid(uid);
-      });
-}
-
-// Nobody has diamonds yet.
-void AddEmptyPurseAndBoxes(Service& service) {
-  service.On<proto::shop::GetBalanceRequest, proto::shop::GetBalanceResponse>(
-      ConstCfg::SVR_TYPE_SHOP, proto::shop::MTID_GET_BALANCE,
-      [](const Call& call, const auto&, proto::shop::GetBalanceResponse& response) {
-        response.set_result(0);
-        response.set_uid(call.uid);
-        response.set_coin(0);
-      });
-  service.On<proto::shop::PacketPayLimitRequest, proto::shop::PacketPayLimitResponse>(
-      ConstCfg::SVR_TYPE_SHOP, proto::shop::MTID_PACKET_PAY_LIMIT,
-      [](const Call&, const auto&, proto::shop::PacketPayLimitResponse& response) {
-        response.set_result(0);
       });
 }
 
@@ -77,6 +60,5 @@ void AddPages(Service& service) {
 
 void AddHall(Service& service) {
   AddPermission(service);
-  AddEmptyPurseAndBoxes(service);
   AddPages(service);
 }

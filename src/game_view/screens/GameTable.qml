@@ -52,8 +52,8 @@ Item {
   PageHeader {
     id: header
     view: root.view
-    title: root.judged ? root.score.textSummary.text : root.info.textHandNum.text + " · " + root.info.textKomi.text
-    note: root.judged ? root.score.textRule.text : line.joined([root.info.textGameTitle, root.info.textChiZiDes])
+    title: root.judged ? root.score.textSummary.text : line.joined([root.info.textHandNum, root.info.textGameTitle])
+    note: root.judged ? root.score.textRule.text : line.joined([root.info.textKomi, root.info.textChiZiDes])
     AppButton {
       visible: root.hasPages
       kind: "quiet"

@@ -12,9 +12,6 @@
 struct HallHooks : SingletonBase<HallHooks> {
   using Action = std::function<void()>;
 
-  // Asked each time the page opens, in this order
-  Action fetchDiamonds, fetchExchangeLimits;
-
   Action fetchSupportSessions;  // each time the page comes to the front
 
   // Who is a moderator: PC_UI_SHOW_GM_ENTRANCE answers. ModeratorPermission does until the moderators' tools

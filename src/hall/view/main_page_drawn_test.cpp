@@ -55,8 +55,7 @@ class DrawnMainPage : public SessionTest {
                                   UIType::UICallGMByUser, UIType::UISetting, UIType::UIFriendlyInvite})
         ui.RegisterView<UIBase>(type);
       HallHooks& hooks = HallHooks::Inst();
-      hooks.fetchRecordRooms = hooks.fetchDiamonds = [] {};
-      hooks.share = [](auto&&...) {};
+      hooks.fetchRecordRooms = [] {};
     }
     page = ui.ShowUI<UIMainPageBase>(UIType::UIMainPage);
     ASSERT_TRUE(page);

@@ -177,6 +177,7 @@ TEST_F(MainPage, RecordsStayHiddenOnlyAfterThreeTimesNo) {
   const auto hidden = [&] {
     return gateway->Last<user_info_panel_svr::SetPrivacyConfigRequest>(1003).hide_game_record();
   };
+  gateway->sent.clear();  // other servers know the same id
   Msgs::Inst().Fire(eEventType::SET_RECORD_SHOW);
   for (int i = 0; i < 3; ++i) {
     EXPECT_EQ(gateway->Count(1003), 0);

@@ -20,7 +20,6 @@
 #include "foundation/session.h"
 #include "game/manager/game_svr_mgr_command.h"
 #include "game/room/misc_commands.h"
-#include "hall/main_page/hall_hooks.h"
 #include "hall/main_page/main_page_msg.h"
 #include "hall/shop/buy_vesp_coins_or_props_command.h"
 #include "login/download_config_service.h"
@@ -44,9 +43,6 @@ constexpr double kPeoplePeriod = 60;
 constexpr int kSennetAccount = 1;
 constexpr int kFirstDan = 18;
 
-const HallHooks& Hooks() {
-  return HallHooks::Inst();
-}
 bool HasView(const QString& type) {
   return UIManager::Inst().HasView(type);
 }
@@ -141,8 +137,6 @@ void UIMainPageBase::GetData() {
   BuyVespCoinsOrPropsCommand::Inst().GetPacketPayLimit(0);
   KairoTaskAndScoreNetManager::Inst().GetKairoTaskInfo();
   KairoTaskAndScoreNetManager::Inst().GetKairoConfig();
-  const HallHooks& hooks = Hooks();
-  for (const auto* fetch : {&hooks.fetchDiamonds, &hooks.fetchExchangeLimits}) HallHooks::Do(*fetch);
   PrivateChatCommand::GetChatUserRequest();
   SystemNotifyCommand::GetSystemNoticeFlatListRequest();
   ShortMessageData::Inst().GetAllNoReadNum();

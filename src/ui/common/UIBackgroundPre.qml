@@ -6,5 +6,6 @@ import Client.Common
 UIBackgroundPreView {
   id: view
   AppImage { part: view.imageBg; anchors.fill: parent; cover: true }
-  PageHeader { view: view; title: "背景预览" }
+  Rectangle { anchors.fill: header; color: Theme.window }
+  PageHeader { id: header; view: view; title: "背景预览" }
 }

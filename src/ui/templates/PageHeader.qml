@@ -25,7 +25,7 @@ Item {
   }
   AppText {
     id: heading
-    x: Math.min((parent.width - width) / 2, right.x - width)  // many buttons push it out of the middle
+    x: ((right.x < parent.width / 2 + 100 ? right.x + 48 : parent.width) - width) / 2  // many buttons push it aside
     anchors.verticalCenter: parent.verticalCenter
     anchors.verticalCenterOffset: root.note !== "" ? -Theme.step * 2 : 0
     width: Math.min(implicitWidth, right.x - 48)
@@ -35,7 +35,7 @@ Item {
   }
   AppText {
     anchors { top: heading.bottom; topMargin: -2 }
-    x: Math.min((parent.width - width) / 2, right.x - width)
+    x: heading.x + (heading.width - width) / 2
     width: Math.min(implicitWidth, right.x - 48)
     text: root.note
     ink: Theme.softInk
