@@ -239,6 +239,10 @@ TEST_F(Race, Invited) {
   ExpectRow(1, moon_, "24000000");
   for (Racer* racer : {&moon_, &snow_}) Report(*racer, ldvs::E_ART_CORRECT, 7);
   moon_->Wait(kEnd + "textTitle.text", "段位题对战");
+  snow_->Wait(kEnd + "shown", "true");
+  snow_->Ask({"fire", "SHARE_VIEW_GET_SHARE_URL"});
+  snow_->Wait("UIShare");
+  Look("share");
   moon_->Press(kEnd + "btnGoWrong");
   moon_->Wait("UIMyLADLib");
   snow_->Wait("tip.textContent.text", "房间已经关闭");

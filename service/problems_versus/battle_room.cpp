@@ -14,8 +14,8 @@ constexpr int kRestAfterMistake = 3;
 // A client shows its verdict for at least a second, that on a mistake a moment late; a card takes a second to
 // bring its problem. None of that is thinking time.
 constexpr double kVerdictSeconds = 1, kMistakeDelay = 0.6, kCardSeconds = 1;
-constexpr double kRematchSeconds = 35;  // the result, then the countdown of the clients' panel
-constexpr double kHouseHurry = 8;       // once nobody else is racing
+constexpr double kEndPanelSeconds = 35;  // the result, then the countdown of the clients' panel
+constexpr double kHouseHurry = 8;        // once nobody else is racing
 constexpr int kCoinsPerAnswer = 200, kCoinsForWinning = 2000;
 
 double RaceChance() {
@@ -268,7 +268,7 @@ void BattleRoom::AnnounceStart() {
 
 void BattleRoom::Finish() {
   state_ = ldvs::E_GS_OVER;
-  patience_ = kRematchSeconds;
+  patience_ = kEndPanelSeconds;
   for (Seat& seat : seats_) {
     seat.thinks = 4 + 4 * RaceChance();
     if (seat.house || seat.left) continue;
@@ -371,8 +371,8 @@ ldvs::PlayerStatus BattleRoom::StatusOf(const Seat& seat) const {
   const Player& player = *service_.players().Find(seat.uid);
   ldvs::PlayerStatus status;
   status.set_uid(seat.uid);
-  status.set_username(player.name.toStdString());
-  status.set_nickname((player.englishName.isEmpty() ? player.name : player.englishName).toStdString());
+  status.set_nickname(player.name.toStdString());
+  status.set_username(player.englishName.toStdString());
   status.set_country(player.country);
   status.set_grade(player.grade);
   status.set_rank(seat.rank);

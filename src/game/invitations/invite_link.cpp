@@ -16,7 +16,9 @@ constexpr int kDateIdSize = sizeof(qint64);
 std::optional<Record> ReadRecord(const QString& text) {
   const Json json = Json::Parse(TrimGameData(text).toUtf8());
   const Json bytes = json["dateid"];
-  if (!bytes.IsList() || bytes.Size() != kDateIdSize) return std::nullopt;
+  // A battle has no session, and only half the room for one.
+  const bool isShort = json["version"].ToInt() == kBattleVersion && bytes.Size() == kDateIdSize / 2;
+  if (!bytes.IsList() || (bytes.Size() != kDateIdSize && !isShort)) return std::nullopt;
   Record record;
   for (const Json& byte : bytes.Items()) {
     const int value = byte.ToInt(-1);

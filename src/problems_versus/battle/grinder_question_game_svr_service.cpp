@@ -9,6 +9,7 @@
 #include "net/gateway/reply_table.h"
 #include "net/messages/error.pb.h"
 #include "problems_versus/battle/lad_end_result_data.h"
+#include "problems_versus/messages/game_match.pb.h"
 #include "problems_versus/skills/skill_manager_data.h"
 #include "state/user_info_data.h"
 
@@ -47,6 +48,11 @@ void OnEntered(const ldvs::EnterRoomResponse& reply) {
   battle.EnterRoomResponse = reply;
   battle.SetCurQuestion(reply.question_info(), true);
   battle.PlayerStatusList = reply.player_status();
+  // A client that was started anew in mid-battle has never heard of the match.
+  if (reply.match_type() == proto::game_match::E_MatchType_LDVS_MANUAL) {
+    LADEndResultData::Inst().GameType = LADEndResultData::Invited;
+    LADEndResultData::Inst().Level = reply.game_rule().algorithm();
+  }
   // Who comes back after his last answer only waits for the others.
   battle.GamingIsEnd = battle.HasAnsweredAll(UserInfoData::Inst().Self->uid);
   Fire(eEventType::GRINDER_QUESTION_GAMING_INIT_MARTIX_BOARD);

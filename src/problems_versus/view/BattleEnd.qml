@@ -1,4 +1,5 @@
 import QtQuick
+import Client.Common
 import Client.Kit
 import Client.Ui
 import Client.ProblemsVersus
@@ -14,6 +15,7 @@ Item {
   PageHeader {
     id: header
     view: root.view
+    ShareBtn {}
   }
   Column {
     anchors.horizontalCenter: parent.horizontalCenter

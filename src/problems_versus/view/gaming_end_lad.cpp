@@ -3,9 +3,10 @@
 #include "engine/frame_loop.h"
 #include "foundation/log.h"
 #include "game/talk.h"
+#include "hall/share/share_panel.h"
+#include "platform/profile.h"
 #include "problems_versus/battle/grinder_qustion_game_svr_command.h"
 #include "problems_versus/battle/lad_end_result_data.h"
-#include "problems_versus/matching/lad_invite_data.h"
 #include "problems_versus/view/battle_ranks.h"
 #include "problems_versus/view/ui_gaming_lad_view.h"
 #include "state/user_info_data.h"
@@ -17,7 +18,7 @@ constexpr int kRematchSeconds = 30;
 
 // 0 for a matched battle.
 int LevelOfBattle() {
-  return LADEndResultData::Inst().GameType == LADEndResultData::Matched ? 0 : LADInviteData::Inst().curLevel;
+  return LADEndResultData::Inst().GameType == LADEndResultData::Matched ? 0 : LADEndResultData::Inst().Level;
 }
 
 }  // namespace
@@ -37,10 +38,12 @@ void GamingEndLAD::Create() {
 void GamingEndLAD::RegEvent() {
   Msgs::Inst().Reg(eEventType::LADEndRoom_Ready, this, &GamingEndLAD::ChangeContinueState);
   Msgs::Inst().Reg(eEventType::GRINDER_QUESTION_GAMING_EXIT_ROOM, this, &GamingEndLAD::OnRoomClosed);
+  Msgs::Inst().Reg(eEventType::SHARE_VIEW_GET_SHARE_URL, this, &GamingEndLAD::OnShare);
 }
 
 void GamingEndLAD::UnRegEvent() {
-  for (const eEventType event : {eEventType::LADEndRoom_Ready, eEventType::GRINDER_QUESTION_GAMING_EXIT_ROOM})
+  for (const eEventType event : {eEventType::LADEndRoom_Ready, eEventType::GRINDER_QUESTION_GAMING_EXIT_ROOM,
+                                 eEventType::SHARE_VIEW_GET_SHARE_URL})
     Msgs::Inst().UnReg(event, this);
   FrameLoop::Inst().Cancel(this, kRematchTimer);
 }
@@ -111,4 +114,14 @@ void GamingEndLAD::OpenWrongAnswers() {
   constexpr int kWrongExercises = 2;
   GrinderQustionGameSvrCommand::Inst().ExitRoomRequest(LADEndResultData::Inst().room_id, 0);
   UIManager::Inst().ShowUI(UIType::UIMyLADLib, MakeArgs(kWrongExercises));
+}
+
+void GamingEndLAD::OnShare(const Args&) {
+  if (!IsActiveNow() || !AppRoot::IsMobilePlat()) return;
+  const LADEndResultData& end = LADEndResultData::Inst();
+  SharePanel::OpenShareLADGamingEndPanel({end.MyOrder,
+                                          end.AddCoin,
+                                          LevelOfBattle(),
+                                          questionCount_,
+                                          {end.playersList.begin(), end.playersList.end()}});
 }

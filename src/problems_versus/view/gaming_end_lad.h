@@ -37,6 +37,7 @@ class GamingEndLAD : public UIControllerBase {
   void SendAgreement(bool agrees);
   void ChangeContinueState(const Args& args);
   void OnRoomClosed(const Args& args);
+  void OnShare(const Args& args);
   void OpenWrongAnswers();
 
   int questionCount_ = 0;
