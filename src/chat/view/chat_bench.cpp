@@ -69,7 +69,7 @@ void FrameOfAFlood(benchmark::State& state) {
   for (auto _ : state) {
     chat.Take(kUsualLine);
     chat.Take(kUsualLine);
-    benchmark::DoNotOptimize(UiRoot::Picture());
+    benchmark::DoNotOptimize(UiRoot::Window()->grabWindow());
   }
 }
 BENCHMARK(FrameOfAFlood)->Unit(benchmark::kMillisecond);

@@ -5,11 +5,12 @@ import Client.Kit
 AppField {
   id: root
   readonly property UIFaceInput faces: part as UIFaceInput
+  readonly property var method: Qt.inputMethod
   editor: field
 
   function give() {}  // the part writes into the editor itself
   function enter() {
-    if (field.inputMethodComposing) Qt.inputMethod.commit()
+    if (field.inputMethodComposing) method.commit()
     else submit()
   }
 
