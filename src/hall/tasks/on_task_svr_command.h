@@ -1,5 +1,7 @@
 #pragma once
 
+#include <QtGlobal>
+
 #include "engine/singleton.h"
 #include "hall/messages/task.pb.h"
 
