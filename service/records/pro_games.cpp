@@ -68,6 +68,19 @@ void ReadResult(const QString& text, GameRecord& record) {
                                       : KOBAChess::EER_ADMIN_JUDGE;
 }
 
+// A file may go on with moves that belong elsewhere; the first one onto a stone shows where the game has
+// ended.
+void DropStrayMoves(GameRecord& record) {
+  BoardData board;
+  record.PositionAfter(0).Replay(&board);
+  const auto stray = std::ranges::find_if(record.moves, [&board](const GoMove& move) {
+    int taken;
+    board.SetCurrStone(move.color);
+    return !move.IsPass() && board.PutStone(move.x, move.y, taken) == PutStoneResult::PUTSTONE_OCCUPIED;
+  });
+  record.moves.erase(stray, record.moves.end());
+}
+
 GameRecord Read(const QFileInfo& file, qint64 id) {
   SgfGame game = SgfGame::Read(QString::fromLatin1(ReadWholeFile(file.filePath())));
   GameRecord record;
@@ -82,6 +95,7 @@ GameRecord Read(const QFileInfo& file, qint64 id) {
   record.handicap = record.komi == 0 ? 1 : 0;
   record.setup = std::move(game.setup);
   record.moves = std::move(game.moves);
+  DropStrayMoves(record);
   ReadResult(game["RE"], record);
   return record;
 }

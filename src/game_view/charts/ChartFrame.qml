@@ -18,24 +18,24 @@ ColumnLayout {
   default property alias marks: above.data
   readonly property bool low: height < 170
 
-  component Scale: Item {
-    id: scale
+  component Ruler: Item {
+    id: ruler
     property var labels: []
     property color ink: Theme.softInk
     property int alignment: Text.AlignRight
     implicitWidth: 22
     Layout.fillHeight: true
     Repeater {
-      model: scale.labels
+      model: ruler.labels
       AppText {
         required property string modelData
         required property int index
-        visible: index % 2 === 0 || scale.height > 100
-        y: Math.max(-3, Math.min(scale.height - height + 3, scale.height * index / 4 - height / 2))
-        width: scale.width
-        horizontalAlignment: scale.alignment
+        visible: index % 2 === 0 || ruler.height > 100
+        y: Math.max(-3, Math.min(ruler.height - height + 3, ruler.height * index / 4 - height / 2))
+        width: ruler.width
+        horizontalAlignment: ruler.alignment
         text: modelData
-        ink: scale.ink
+        ink: ruler.ink
         font.pixelSize: Theme.noteSize
       }
     }
@@ -49,16 +49,16 @@ ColumnLayout {
     AppText {
       text: root.description.text
       wrapMode: Text.Wrap
-      maximumLineCount: 2
+      elide: Text.ElideNone
       font.pixelSize: root.low ? Theme.noteSize : Theme.textSize
       Layout.fillWidth: true
     }
-    Row { id: tools; spacing: Theme.step }
+    RowLayout { id: tools; spacing: Theme.step; Layout.fillWidth: false }
   }
   RowLayout {
     spacing: Theme.step
     Layout.preferredHeight: 300
-    Scale { visible: root.rateScale; labels: ["100", "75", "50", "25", "0"] }
+    Ruler { visible: root.rateScale; labels: ["100", "75", "50", "25", "0"] }
     ChartItem {
       id: picture
       chart: root.chart
@@ -84,7 +84,7 @@ ColumnLayout {
       }
       Item { id: above; anchors.fill: parent }
     }
-    Scale { visible: root.leadScale; labels: ["10", "5", "0", "-5", "-10"]; alignment: Text.AlignLeft }
+    Ruler { visible: root.leadScale; labels: ["10", "5", "0", "-5", "-10"]; alignment: Text.AlignLeft }
   }
   Row { id: legend; visible: !root.low && children.length > 0; spacing: Theme.gap; Layout.alignment: Qt.AlignHCenter }
 }

@@ -1,4 +1,5 @@
 import QtQuick
+import QtQuick.Layouts
 import Client.Kit
 import Client.GameView
 
@@ -9,8 +10,8 @@ ChartFrame {
 
   leadScale: chart.showMuCha
   tools: [
-    AppToggle { part: root.curves.togBlack; text: qsTr("黑"); hint: qsTr("看黑方的曲线"); width: Theme.touchSize },
-    AppToggle { part: root.curves.togWhite; text: qsTr("白"); hint: qsTr("看白方的曲线"); width: Theme.touchSize }
+    AppToggle { part: root.curves.togBlack; text: qsTr("黑"); hint: qsTr("看黑方的曲线"); Layout.preferredWidth: Theme.touchSize },
+    AppToggle { part: root.curves.togWhite; text: qsTr("白"); hint: qsTr("看白方的曲线"); Layout.preferredWidth: Theme.touchSize }
   ]
   legend: [
     ChartSymbols { text: qsTr("黑优") },

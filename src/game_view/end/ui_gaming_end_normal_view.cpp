@@ -13,6 +13,8 @@
 #include "http/cgi/cgi_maker.h"
 #include "http/core/http_request.h"
 #include "platform/profile.h"
+#include "records/library/chess_book_header.h"
+#include "records/library/pc_chess_book_manager.h"
 #include "state/user_info_data.h"
 #include "ui/shell/ui_pc_window_manager.h"
 
@@ -65,8 +67,7 @@ void UIGamingEndNormalView::OnShow(const Args& args, bool isResume) {
       GameEndTexts::ShortResult(endDto_.winnerColor, endDto_.reason, endDto_.point, margin));
   result->SetLeaveBetShow(GameResultData::Inst().SceneId == kBettingField);
   result->SetContinuBtnState(true, [this] { rematch->btnContinue->Press(); });
-  result->SetChessBookBtnState(rule.GameType() != GameType::GT_AI && GameViewHooks::Inst().openChessBook,
-                               [this] { OpenRecord(); });
+  result->SetChessBookBtnState(rule.GameType() != GameType::GT_AI, [this] { OpenRecord(); });
   btnShare->SetVisible(AppRoot::IsMobilePlat() && UIManager::Inst().HasView(UIType::UIShare));
   ShowBoard();
 }
@@ -102,7 +103,8 @@ void UIGamingEndNormalView::OpenRecord() {
         Json list = reply["chesslist"];
         if (list.IsText()) list = Json::Parse(list.ToText().toUtf8());
         if (reply.Has("result") && reply["result"].ToInt(-1) == 0 && list.Size() > 0)
-          return GameViewHooks::Inst().openChessBook(list.At(list.Size() - 1));
+          return PCChessBookManager::Inst().OpenNewChessBook(
+              GetChessBookByDic(list.At(list.Size() - 1), false), false);
         InfoTip(u"拉取棋谱列表失败，请稍后重试"_s);
       });
 }

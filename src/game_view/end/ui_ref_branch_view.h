@@ -6,17 +6,8 @@
 #include "ui/kit/controls.h"
 #include "ui/ui_base.h"
 
-// A view in which a variation was tried, and which can post it to its room.
-class IRefBranchPlayer {
- public:
-  virtual ~IRefBranchPlayer() = default;
-  virtual std::shared_ptr<proto::SetPieceBranch> GetRefBranch() = 0;  // the tried variation, or none
-  virtual void OnBtnSendTrendClick(const proto::SetPieceBranch& branch) = 0;
-  virtual void OnEndTry() = 0;
-};
-
 // Asks for a few words before a tried variation is posted to the room. Opened with
-// MakeArgs(QPointer<UIBase>(view)), whose view is an IRefBranchPlayer.
+// MakeArgs(QPointer<UIBase>(view)), whose view is an IBookPlayer.
 class UIRefBranchView : public UIBase {
   Q_OBJECT
   QML_ELEMENT

@@ -5,8 +5,6 @@
 #include <functional>
 #include <memory>
 
-#include "engine/json.h"
-
 class QuickMenu;
 namespace proto::game {
 class RoomKey;
@@ -22,7 +20,6 @@ struct GameViewHooks {
   // What these do is left out while they are empty.
   std::function<void(QuickMenu* menu, qint64 uid, const std::shared_ptr<proto::game::RoomKey>& room)>
       moderatorMenu;
-  std::function<void(const Json& record)> openChessBook;  // a record as the web service lists it
   std::function<void(const proto::game::RoomKey& room)>
       findBroadcast;  // LIVE_SVR_GET_SVR_INFO_BY_SHARE_INFO answers
 

@@ -71,8 +71,16 @@ Item {
           }
         }
       }
+      AppButton {  // where there is no room below the chart
+        visible: root.low && part.visible
+        part: root.review.btnLargestDrop
+        x: Theme.step
+        y: Theme.step
+        height: 26
+        fontSize: Theme.noteSize
+      }
       tools: [
-        AppButton { visible: root.low && part.visible; part: root.review.btnKairoRecommend; fontSize: Theme.noteSize; implicitWidth: 88; height: Theme.touchSize }
+        AppButton { visible: root.low && part.visible; part: root.review.btnKairoRecommend; fontSize: Theme.noteSize; Layout.preferredWidth: 88; Layout.preferredHeight: Theme.touchSize }
       ]
     }
     RowLayout {

@@ -1,0 +1,21 @@
+import QtQuick
+import Client.Kit
+import Client.Ui
+import Client.Analysis
+
+UIKairoScoreDetailView {
+  id: view
+  canvasType: UIBase.CanvasGameLogicPopup
+
+  PopupPanel {
+    view: view
+    title: qsTr("使用记录")
+    AppList {
+      width: parent ? parent.width : 0
+      implicitHeight: 300
+      part: view.loopView
+      emptyText: qsTr("还没有用过复盘和精解")
+      delegate: AppText { required property var row; height: 36; verticalAlignment: Text.AlignVCenter; text: row.text }
+    }
+  }
+}

@@ -1,0 +1,29 @@
+import QtQuick
+import QtQuick.Layouts
+import Client.Kit
+import Client.Records
+
+UIChessBookView {
+  id: view
+
+  RecordPage {
+    view: view
+    menu: view.vipQMenu
+    title: qsTr("棋谱")
+    RecordSearchField { input: view.inputSearch; button: view.btnSearch; Layout.leftMargin: Theme.step; Layout.rightMargin: Theme.step }
+    GridLayout {
+      columns: 5
+      columnSpacing: Theme.step
+      rowSpacing: Theme.step
+      Layout.fillHeight: false
+      Layout.leftMargin: Theme.step
+      Layout.rightMargin: Theme.step
+      Repeater {
+        model: view.switchPage.toggles
+        AppToggle { required property var modelData; part: modelData; Layout.fillWidth: true; Layout.preferredWidth: 1 }
+      }
+    }
+    AppDropDown { part: view.dropDown; Layout.fillWidth: true; Layout.leftMargin: Theme.step; Layout.rightMargin: Theme.step }
+    RecordGrid { part: view.loopView; Layout.fillWidth: true; Layout.fillHeight: true }
+  }
+}
