@@ -12,6 +12,7 @@
 #include "foundation/log.h"
 #include "foundation/msgs.h"
 #include "foundation/session.h"
+#include "live/legacy/betting.h"
 #include "net/gateway/channel_mgr.h"
 #include "net/gateway/fgw_net_events.h"
 #include "net/messages/fgw.pb.h"
@@ -258,10 +259,8 @@ class Backpack : public QObject {
 TEST_F(LinksTest, TheTransitLinkSignsInAfterEveryConnect) {
   int logins = 0;
   NetHooks::Inst().transitMessage = [&](int id, const QByteArray& body) {
-    if (id != LegacyVespra::MTID_SC_LOGIN_BEFORE_BET) return;
-    ++logins;
-    if (TransitNetEvents::upPack<proto::MobileLoginBeforeBetResponse>(body)->result() != 0)
-      NetworkManager::Inst().ExitTransitServer(true);
+    if (id == LegacyVespra::MTID_SC_LOGIN_BEFORE_BET) ++logins;
+    BetNetEvents::Dispatch(id, body);
   };
   NetworkManager& manager = NetworkManager::Inst();
   manager.StartConnectTransitServer();

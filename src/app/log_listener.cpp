@@ -8,6 +8,7 @@
 
 #include "engine/clock.h"
 #include "engine/files.h"
+#include "engine/frame_loop.h"
 #include "engine/literals.h"
 #include "foundation/file_manager.h"
 #include "foundation/secrets.h"
@@ -99,4 +100,16 @@ QByteArray LogListener::GetLastestLogFilesContent(int count) {
 void LogListener::Close() {
   const std::lock_guard guard(lock);
   file.close();
+}
+
+LogReporter::LogReporter(QObject* parent) : QObject(parent) {
+  LogListener::RegisterLogCallBack();
+  FrameLoop::Inst().After(this, 3, [this] { ReportLogFilesToSvr(); });
+}
+
+void LogReporter::ReportLogFilesToSvr() const {
+  const QString name = Clock::Inst().Now().toString(u"yyyy-MM-dd-HH-mm-ss"_s) + u".log"_s;
+  if (!WriteFileSafely(FileManager::GetFilePath(u"/OpenID/"_s) + name,
+                       LogListener::GetLastestLogFilesContent(ReportFileCount)))
+    qWarning("The log report could not be written");
 }

@@ -1,7 +1,10 @@
 #pragma once
 
 #include <QByteArray>
+#include <QObject>
 #include <QString>
+
+#include "engine/literals.h"
 
 // Writes every line of the console's log to text files in the client's data folder, one for each hour, so
 // that there is something to look at after a fault. Any thread may log. It never logs itself.
@@ -13,7 +16,22 @@ class LogListener {
   static void UnRegisterLogCallBack();
 
   static void WriteStringToFile(const QString& tag, const QString& content);
+  static void Debug(const QString& text) { WriteStringToFile(u"Debug"_s, text); }
+  static void Info(const QString& text) { WriteStringToFile(u"Info"_s, text); }
+  static void Warning(const QString& text) { WriteStringToFile(u"Warning"_s, text); }
+  static void Error(const QString& text) { WriteStringToFile(u"Error"_s, text); }
+  static void Exception(const QString& text) { WriteStringToFile(u"Exception"_s, text); }
   static void WriteCharacters(const QString& line);        // without tag and time
   static QByteArray GetLastestLogFilesContent(int count);  // of the newest files, the oldest of them first
   static void Close();                                     // the next line opens the hour's file again
+};
+
+// Installs the listener and, a moment later, gathers the newest files into one. Nothing leaves the machine.
+class LogReporter : public QObject {
+ public:
+  int ReportFileCount = 12;
+
+  explicit LogReporter(QObject* parent = nullptr);
+  ~LogReporter() override { LogListener::Close(); }
+  void ReportLogFilesToSvr() const;
 };

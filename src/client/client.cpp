@@ -90,7 +90,7 @@ int RunClient(int argc, char** argv, const std::function<void()>& started) {
     UiRoot::Show();
     UiRoot::ShowGallery();
   } else {
-    StartAppCommand();
+    AppContext::Inst();
     if (!options.hallLaunch.isEmpty()) AccountService::Inst().SetParloSupportLogin(options.hallLaunch);
     // In place of the messenger that wakes the client; the login hands it on once the main page is there.
     if (const QString extra = InviteLink::ExtraOf(options.link); !extra.isEmpty())

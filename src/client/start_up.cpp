@@ -34,6 +34,7 @@
 #include "net/transit/network_manager.h"
 #include "platform/adapter/nexa_adapter.h"
 #include "platform/adapter/nexa_stand_in.h"
+#include "platform/native_utils_wrapper.h"
 #include "players/players_services.h"
 #include "players/profile/player_nick_manager.h"
 #include "players/profile/profile_service.h"
@@ -155,6 +156,11 @@ constexpr void (*kSteps[])() = {
 
 }  // namespace
 
-void StartAppCommand() {
+void AppContext::StartAppCommand() {
   for (const auto step : kSteps) step();
+}
+
+void AppContext::LogCountDown(const QString&) {
+  qInfo("vanta  LogCountDown -----------");
+  NativeUtilsWrapper::ResponVantaLife();
 }

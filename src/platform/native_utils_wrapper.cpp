@@ -3,8 +3,10 @@
 #include <QBuffer>
 #include <QDir>
 #include <QFileInfo>
+#include <QGuiApplication>
 #include <QImageReader>
 #include <QPointer>
+#include <QScreen>
 #include <QStandardPaths>
 
 #include <algorithm>
@@ -134,6 +136,22 @@ int AndroidHelper::GetWifiPower() {
   const QByteArrayList first =
       ReadWholeFile("/proc/net/wireless").split('\n').value(2).simplified().split(' ');
   return first.size() > 3 ? (static_cast<int>(first[3].toDouble()) + 90) / 10 : 0;
+}
+
+QRectF AndroidHelper::GetSafeArea() {
+  const QScreen* screen = QGuiApplication::primaryScreen();
+  return screen ? screen->availableGeometry() : QRect();
+}
+
+static std::function<void(const QString&)> windowToaster;
+
+void AndroidHelper::SetToaster(std::function<void(const QString&)> toaster) {
+  windowToaster = std::move(toaster);
+}
+
+void AndroidHelper::ToastText(const QString& text) {
+  if (windowToaster) return windowToaster(text);
+  qWarning().noquote() << "No window to show this in:" << text;
 }
 
 void AndroidHelper::RestartApp(int) {

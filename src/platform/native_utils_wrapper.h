@@ -8,6 +8,7 @@
 #include "engine/literals.h"
 
 class QImage;
+class QRectF;
 
 // The phone platform's services on a desktop: permissions are granted, the camera and the gallery are a file
 // dialog.
@@ -79,5 +80,10 @@ class AndroidHelper {
   inline static const QString RecordShowDialogSetting = u"RecordShowDialogSetting"_s;
   static void Call(const QString& method) {}
   static int GetWifiPower();  // 0 at -90 dBm and without a wireless link, one more for every 10 dBm
+  static QString GetCarrierName() { return u"Unkonwn"_s; }  // a desktop has no telephone service
+  static int GetMobileSignalPower() { return 0; }           // and so no signal
+  static QRectF GetSafeArea();                              // of the screen: what no panel covers
+  static void ToastText(const QString& text);
+  static void SetToaster(std::function<void(const QString& text)> toaster);  // the window's floating tip
   static void RestartApp(int = 0);
 };

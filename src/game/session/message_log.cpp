@@ -85,6 +85,9 @@ const std::map<int, LogLine>& MessageLines() {
        Processed(u"GC_CONTINUE_GAME_RESULT_NOTIFY  accept:  %1"_s, &ContinueGameResultNotify::accept)},
       {GC_CONTINUE_GAME_CANCEL,
        Processed(u"GC_CONTINUE_GAME_CANCEL  result:  %1"_s, &ContinueGameCancelResponse::result)},
+      {GC_FETCH_GAME_COUNTDOWN_REQUEST,
+       LineOf(u"GameService GameMessage MsgID: GC_FETCH_GAME_COUNTDOWN_RESPONSE result%1"_s,
+              &FetchGameCountdownResponse::result)},
       {GC_GAME_COUNTDOWN_NOTIFY, LineOf(u"GC_GAME_COUNTDOWN_NOTIFY %1"_s, &GameCountdownNotify::uid)},
       {GC_OPPONENT_OFFLINE_NOTIFY,
        Processed(u"GC_OPPONENT_OFFLINE_NOTIFY   offline countDownTimer: %1 offlinieUid: %2"_s,
@@ -95,7 +98,25 @@ const std::map<int, LogLine>& MessageLines() {
   return kLines;
 }
 
+// Where only the arrival is worth a line, or the end of a long handler.
+const std::map<int, QString> kHandledLines = {
+    {GC_FETCH_GAME_ENV_REQUEST, u"GameSvrRoomMessage.GC_FETCH_GAME_ENV_RESPONSE End."_s},
+    {GC_RECONNECT_GAME_REQUEST, u"GameSvrRoomMessage.GC_RECONNECT_GAME_REQUEST End."_s},
+    {GC_START_SET_PIECE_NOTIFY, u"GameSvrRoomMessage.GC_START_SET_PIECE_NOTIFY ."_s},
+};
+
+bool IsAboutFlyingKnife(int messageId) {
+  return messageId >= 214 && messageId <= 217;
+}
+
+QString IdLine(int messageId) {
+  return u"GoGameMessageID.%1 "_s.arg(QString::fromStdString(GoGameMessageID_Name(messageId)));
+}
+
 const std::map<int, QString> kTimeOutLines = {
+    {GC_RESUME_COUNTDOWN_NOTIFY, u"GC_RESUME_COUNTDOWN_NOTIFY result : "_s},
+    {GS_MONEY_CHANGE_NOTIFY, u"GoGameMessageID.MoneyChangeNotify  : "_s},
+    {GS_OP_ERROR, u"GoGameMessageID.GS_OP_ERROR overtime: "_s},
     {GC_FETCH_GAME_COUNTDOWN_REQUEST, u"GC_FETCH_GAME_COUNTDOWN_RESPONSE out of time result: "_s},
     {GC_HEART_BEAT_REQUEST, u"GoGameMessageID.GC_HEART_BEAT_REQUEST out of time : "_s},
     {GC_AI_JUDGE_REQUEST, u"GC_AI_JUDGE_REQUEST result: "_s},
@@ -111,7 +132,12 @@ void LogGameMessage(int result, int messageId, const QByteArray& body) {
   if (result != 0) {
     if (const auto line = kTimeOutLines.find(messageId); line != kTimeOutLines.end())
       Log::Error(MT::Game, line->second + QString::number(result));
-  } else if (const auto line = MessageLines().find(messageId); line != MessageLines().end()) {
-    Log::Debug(MT::Game, line->second(body));
+    if (IsAboutFlyingKnife(messageId)) Log::Error(MT::Game, IdLine(messageId) + u" : %1"_s.arg(result));
+    return;
   }
+  if (const auto line = MessageLines().find(messageId); line != MessageLines().end())
+    Log::Debug(MT::Game, line->second(body));
+  if (const auto line = kHandledLines.find(messageId); line != kHandledLines.end())
+    Log::Debug(MT::Game, line->second);
+  if (IsAboutFlyingKnife(messageId)) Log::Info(MT::Game, IdLine(messageId));
 }

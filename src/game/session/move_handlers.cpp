@@ -39,7 +39,16 @@ void OnMove(const SetPieceNotify& notify) {
                                .arg(int(notify.color())));
     return GameSvrService::Inst().SloveSeqIsWrong();
   }
-  GameService::SynGameTime(notify.color(), notify.countdown());
+  const GameCountdownNotify& left = notify.countdown();
+  GameService::SynGameTime(notify.color(), left);
+  Log::Debug(MT::Gaming,
+             u"GC_SET_PIECE_NOTIFY SynGameTime color: %1 jushi: %2 dumiao: %3 min: %4 sec: %5 dumiaoNum: %6"_s
+                 .arg(int(notify.color()))
+                 .arg(left.remaining_jushi_time())
+                 .arg(left.remaining_dumiao_time())
+                 .arg(left.remaining_dumiao_time() / 60)
+                 .arg(left.remaining_dumiao_time() % 60)
+                 .arg(left.remaining_dumiao_num()));
   Fire(eEventType::GC_SET_PIECE_NOTIFY, Shared(notify));
   OurClocks().SetCurrentPlayer(notify.color());
   AdoptSyn(notify);
@@ -56,6 +65,8 @@ void OnPass(const SkipSetPieceNotify& notify) {
   const ::StoneColor turn = room.GetChessData().currStone();
   room.onSkipRound(passer);
   if (room.GetChessData().currStone() == turn) return GameSvrService::Inst().SloveSeqIsWrong();
+  Log::Info(MT::Gaming, IsMe(passer) ? u"GC_SKIP_SET_PIECE_NOTIFY self stop one hand "_s
+                                     : u"GC_SKIP_SET_PIECE_NOTIFY oppenset stop one hand "_s);
 
   const bool isForced = notify.reason() != SkipSetPieceNormal;
   if (!IsMe(passer) && !isForced) {
@@ -68,6 +79,8 @@ void OnPass(const SkipSetPieceNotify& notify) {
   OurClocks().SetCurrentPlayerByUid(passer);
   AdoptSyn(notify);
   if (isForced) Fire(eEventType::OnRefreshRemoteBoard);
+  Log::Debug(MT::Gaming, u"Process GameMessage MsgID: GC_SKIP_SET_PIECE_NOTIFY success , seq:  %1"_s.arg(
+                             OurClocks().GetCheckSyn().Seq));
 }
 
 // --- take-back ---

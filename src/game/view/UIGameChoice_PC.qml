@@ -36,7 +36,7 @@ UIGameChoiceView_PC {
         visible: view.fields.count === 0
         width: parent.width
         horizontalAlignment: Text.AlignHCenter
-        text: "还没有可以对局的场地"
+        text: qsTr("还没有可以对局的场地")
         ink: Theme.softInk
       }
     }

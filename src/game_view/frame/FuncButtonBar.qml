@@ -38,7 +38,7 @@ Item {
     }
     AppToggle {  // stays under the finger that opens it; the further buttons follow
       part: root.part.togManage
-      text: "更多"
+      text: qsTr("更多")
       width: root.buttonWidth
       height: Theme.controlHeight
     }

@@ -30,13 +30,13 @@ Rectangle {
   AppToggle {
     z: 3
     part: root.part.togPosJudge
-    text: "形势判断"
+    text: qsTr("形势判断")
     anchors { bottom: parent.bottom; left: parent.left; margins: Theme.step }
   }
   AppButton {
     z: 3
     part: root.part.btnExitImmerse
-    text: "退出沉浸"
+    text: qsTr("退出沉浸")
     icon: "close"
     anchors { bottom: parent.bottom; right: parent.right; margins: Theme.step }
   }

@@ -57,7 +57,7 @@ Item {
   }
   Tile {
     part: grid.view.toggleMore
-    name: grid.view.toggleMore.isOn ? "收起" : "更多"
+    name: grid.view.toggleMore.isOn ? qsTr("收起") : qsTr("更多")
     icon: grid.view.toggleMore.isOn ? "up" : "more"
     place: grid.view.morePlace
     onClicked: grid.view.toggleMore.Press()

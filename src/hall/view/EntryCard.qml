@@ -56,7 +56,7 @@ AppPressable {
     AppText {
       visible: !!card.people && !card.upright
       topPadding: Theme.step
-      text: card.people ? card.people.text + " 人" : ""
+      text: card.people ? card.people.text + qsTr(" 人") : ""
       ink: card.main ? Theme.onFill : Theme.goodText
       font.pixelSize: Theme.secondarySize
     }
@@ -64,7 +64,7 @@ AppPressable {
   AppText {
     visible: !!card.people && card.upright
     anchors { right: parent.right; rightMargin: card.margin; baseline: texts.top; baselineOffset: 24 }
-    text: card.people ? card.people.text + " 人" : ""
+    text: card.people ? card.people.text + qsTr(" 人") : ""
     ink: card.main ? Theme.onFill : Theme.softInk
     font.pixelSize: Theme.textSize
   }

@@ -35,7 +35,7 @@ AppPanel {
     AppPressable {
       id: person
       part: panel.view.btnPlayerHead
-      hint: "我的资料"
+      hint: qsTr("我的资料")
       width: parent.width
       height: panel.tall ? head.height + names.height + Theme.gap : head.height
       y: panel.tall ? Math.max(0, (parent.height - height - facts.height) / 2) : 0
@@ -85,9 +85,9 @@ AppPanel {
       AppLine { width: parent.width }
       RowLayout {
         width: parent.width
-        Figure { part: panel.view.textWon; name: "胜" }
-        Figure { part: panel.view.textLost; name: "负" }
-        Figure { part: panel.view.textDrawn; name: "和" }
+        Figure { part: panel.view.textWon; name: qsTr("胜") }
+        Figure { part: panel.view.textLost; name: qsTr("负") }
+        Figure { part: panel.view.textDrawn; name: qsTr("和") }
       }
       Row {
         visible: panel.tall && panel.view.recent !== ""
@@ -108,13 +108,13 @@ AppPanel {
       AppLine { width: parent.width }
       RowLayout {
         width: parent.width
-        Figure { part: panel.view.textGold; name: "金币" }
-        Figure { part: panel.view.textDiamond; name: "钻石" }
+        Figure { part: panel.view.textGold; name: qsTr("金币") }
+        Figure { part: panel.view.textDiamond; name: qsTr("钻石") }
       }
       AppText {
         visible: panel.tall && panel.view.textWatchCount.visible
         anchors.horizontalCenter: parent.horizontalCenter
-        text: "在线 " + panel.view.textWatchCount.text + " 人"
+        text: qsTr("在线 ") + panel.view.textWatchCount.text + qsTr(" 人")
         ink: Theme.goodText
         font.pixelSize: Theme.noteSize
       }

@@ -43,7 +43,7 @@ UIMainPageMobileView {
                 font.bold: true
               }
               AppText {
-                text: view.textPlayerGrade.text + " · " + view.textWon.text + " 胜 " + view.textLost.text + " 负"
+                text: view.textPlayerGrade.text + " · " + view.textWon.text + qsTr(" 胜 ") + view.textLost.text + qsTr(" 负")
                 ink: Theme.softInk
                 font.pixelSize: Theme.secondarySize
               }
@@ -59,7 +59,7 @@ UIMainPageMobileView {
             AppPressable {
               id: loginType
               part: view.imgLoginType
-              hint: "平台"
+              hint: qsTr("平台")
               width: 38
               height: 38
               AppImage { part: view.imgPlatform; width: 18; height: 18; anchors.centerIn: parent }
@@ -73,8 +73,8 @@ UIMainPageMobileView {
           height: page.parent.height - page.fixedHeight
           margin: 16
           main: true
-          title: "19 路对弈"
-          note: "升降对局，按段位匹配对手"
+          title: qsTr("19 路对弈")
+          note: qsTr("升降对局，按段位匹配对手")
           people: view.textMatchCount
           MiniBoard {
             width: parent.width
@@ -96,14 +96,14 @@ UIMainPageMobileView {
           }
           Half {
             part: view.btn9_13Match
-            title: "9 路 · 13 路"
-            note: entries.tight ? "" : "几分钟一局"
+            title: qsTr("9 路 · 13 路")
+            note: entries.tight ? "" : qsTr("几分钟一局")
             people: view.text9_13MatchCount
           }
-          Half { part: view.btnFeiDao; title: "九路飞刀"; note: entries.tight ? "" : "触发后连下两手"; people: view.textFeiDaoCount }
-          Half { part: view.btnLAD; title: "死活题对战"; note: entries.tight ? "" : "先对先得"; people: view.textLADCount }
-          Half { part: view.btnAI; title: "人机对弈"; note: "选好难度，马上开始"; icon: "ai" }
-          Half { part: view.btnFriend; title: "好友约战"; note: "协商规则，邀请好友"; icon: "handshake" }
+          Half { part: view.btnFeiDao; title: qsTr("九路飞刀"); note: entries.tight ? "" : qsTr("触发后连下两手"); people: view.textFeiDaoCount }
+          Half { part: view.btnLAD; title: qsTr("死活题对战"); note: entries.tight ? "" : qsTr("先对先得"); people: view.textLADCount }
+          Half { part: view.btnAI; title: qsTr("人机对弈"); note: qsTr("选好难度，马上开始"); icon: "ai" }
+          Half { part: view.btnFriend; title: qsTr("好友约战"); note: qsTr("协商规则，邀请好友"); icon: "handshake" }
         }
       }
       AppPanel {  // grows over the entries when it unfolds
@@ -126,7 +126,7 @@ UIMainPageMobileView {
     Column {
       spacing: Theme.step
       AppButton { part: view.btnPlatformPrivilege; kind: "quiet" }
-      AppButton { part: view.btnStartPrivilege; text: "启动特权"; icon: "gift"; kind: "quiet" }
+      AppButton { part: view.btnStartPrivilege; text: qsTr("启动特权"); icon: "gift"; kind: "quiet" }
       HideOnClickOutside { part: view.bgParent; opener: loginType }
     }
   }

@@ -40,9 +40,9 @@ UIMainPagePCView {
       width: Math.max(room * 0.45, Math.min(room * 0.63, parent.height - 146))
       height: parent.height
       upright: true
-      action: "开始匹配"
-      title: "19 路对弈"
-      note: "升降对局，按段位匹配对手"
+      action: qsTr("开始匹配")
+      title: qsTr("19 路对弈")
+      note: qsTr("升降对局，按段位匹配对手")
       people: view.textMatchCount
       MiniBoard {
         width: parent.width
@@ -60,8 +60,8 @@ UIMainPagePCView {
         part: view.btn9_13Match
         width: parent.width
         height: others.cardHeight
-        title: "9 路 · 13 路"
-        note: "几分钟一局"
+        title: qsTr("9 路 · 13 路")
+        note: qsTr("几分钟一局")
         people: view.text9_13MatchCount
         MiniBoard { width: parent.width; lines: 9; black: "ee gc dg fe"; white: "cd gf ed ff" }
       }
@@ -69,8 +69,8 @@ UIMainPagePCView {
         part: view.btnFeiDao
         width: parent.width
         height: others.cardHeight
-        title: "九路飞刀"
-        note: "触发后连下两手"
+        title: qsTr("九路飞刀")
+        note: qsTr("触发后连下两手")
         people: view.textFeiDaoCount
         MiniBoard { width: parent.width; lines: 9; black: "gc ge eg"; white: "cc ce dg" }
       }
@@ -78,8 +78,8 @@ UIMainPagePCView {
         part: view.btnLAD
         width: parent.width
         height: others.cardHeight
-        title: "死活题对战"
-        note: "先对先得"
+        title: qsTr("死活题对战")
+        note: qsTr("先对先得")
         people: view.textLADCount
         MiniBoard { width: parent.width; lines: 9; black: "ba bb cb db ea"; white: "bc cc dc ec eb fa" }
       }
@@ -87,16 +87,16 @@ UIMainPagePCView {
         part: view.btnAI
         width: parent.width
         height: others.cardHeight
-        title: "人机对弈"
-        note: "选好难度，马上开始"
+        title: qsTr("人机对弈")
+        note: qsTr("选好难度，马上开始")
         icon: "ai"
       }
       EntryCard {
         part: view.btnFriend
         width: parent.width
         height: others.cardHeight
-        title: "好友约战"
-        note: "协商规则，邀请好友"
+        title: qsTr("好友约战")
+        note: qsTr("协商规则，邀请好友")
         icon: "handshake"
       }
     }

@@ -12,11 +12,23 @@
 
 // --- requests ---
 
+int BetCommands::getServerId() {
+  return LiveInfo::PCSrvID();
+}
+
+int BetCommands::getRoomId() {
+  return LiveInfo::PCRoomID;
+}
+
+qint64 BetCommands::getGameNo() {
+  return RoomManage::Inst().GetCurRecordBookRoom()->Game().GetGameNo();
+}
+
 template <class Request>
 Request BetCommands::AboutStage(int stage) {
   Request request;
   request.set_uid(getUid());
-  request.set_room_no(LiveInfo::PCRoomID);
+  request.set_room_no(getRoomId());
   request.set_stage(stage);
   return request;
 }
@@ -26,7 +38,7 @@ void BetCommands::MakeBet(qint64 bet_uid, int amount, int stage) {
   auto request = AboutStage<proto::MobileBetRequest>(stage);
   request.set_bettor_name(self.userName.toStdString());
   request.set_client_type(self.ClientType);
-  request.set_game_no(RoomManage::Inst().GetCurRecordBookRoom()->Game().GetGameNo());
+  request.set_game_no(getGameNo());
   request.set_bet_uid(bet_uid);
   request.set_amount(amount);
   request.set_ciphertext(getCiphertext().toStdString());

@@ -22,6 +22,12 @@ class BetCommands : public TransitCommands {
   static void requestBetPersonalInfo(int stage);
   static void requestMyRoomBetInfo();
 
+ protected:
+  // Of the room that the old protocol calls the current one.
+  static int getServerId();
+  static int getRoomId();
+  static qint64 getGameNo();
+
  private:
   template <class Request>
   static Request AboutStage(int stage);

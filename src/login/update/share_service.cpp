@@ -69,6 +69,13 @@ void ShareService::CheckIsNull(ShareDelegate callback) {
   if (callback) shareEvent_ = std::move(callback);
 }
 
+void ShareService::test() {
+  constexpr int kTestCode = 8;
+  if (!shareEvent_) return;
+  std::exchange(shareEvent_, nullptr)(kTestCode);
+  UIManager::Inst().HideUI(UIType::UIShare);
+}
+
 void ShareService::SendURL() {
   const Request nothing;
   ORBXFriend::Share(&nothing, u""_s);

@@ -38,6 +38,7 @@ class ShareService : public QObject, public SingletonBase<ShareService> {
 
   void CheckIsNull(ShareDelegate callback);  // a callback that is given hears the next result
   static int ConvertToTARNFriendReqType() { return 10000; }
+  void test();            // ends the share in progress with a fixed code
   static void SendURL();  // an empty share
 
  private:

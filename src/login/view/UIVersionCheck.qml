@@ -14,7 +14,7 @@ UIVersionCheckView {
     layer.enabled: true
   }
   PopupPanel {
-    title: "检查新版本"
+    title: qsTr("检查新版本")
     view: view
     titlePart: view.textTitle
     closePart: view.btnClose
@@ -46,26 +46,26 @@ UIVersionCheckView {
         visible: view.goUpdateFail.visible
         width: parent.width
         spacing: Theme.gap
-        AppText { text: "下载没有完成。可以重试，或在浏览器中手动下载。"; ink: Theme.warningText; width: parent.width; wrapMode: Text.Wrap }
+        AppText { text: qsTr("下载没有完成。可以重试，或在浏览器中手动下载。"); ink: Theme.warningText; width: parent.width; wrapMode: Text.Wrap }
         Flow {
           width: parent.width
           spacing: Theme.step * 2
-          AppButton { part: view.btnReconnect; text: "重试" }
-          AppButton { part: view.btnManualUpdateFail; text: "手动下载" }
-          AppButton { part: view.btnReturnLogin; text: "返回登录"; kind: "quiet" }
+          AppButton { part: view.btnReconnect; text: qsTr("重试") }
+          AppButton { part: view.btnManualUpdateFail; text: qsTr("手动下载") }
+          AppButton { part: view.btnReturnLogin; text: qsTr("返回登录"); kind: "quiet" }
         }
       }
     }
     buttons: Row {
       visible: !view.goUpdateFail.visible
       spacing: Theme.gap
-      AppButton { part: view.btnCancel; text: "以后再说"; kind: "quiet"; height: Theme.mainHeight }
-      AppButton { part: view.btnCancelTwo; text: "取消"; kind: "quiet"; height: Theme.mainHeight }
-      AppButton { part: view.btnQuit; text: "退出"; kind: "quiet"; height: Theme.mainHeight }
-      AppButton { part: view.btnManualUpdate; text: "手动下载"; height: Theme.mainHeight }
-      AppButton { part: view.btnCheck; text: "查看"; kind: "main" }
-      AppButton { part: view.btnUpdate; text: "立即升级"; kind: "main" }
-      AppButton { part: view.btnConfirmUpdate; text: "立即升级"; kind: "main" }
+      AppButton { part: view.btnCancel; text: qsTr("以后再说"); kind: "quiet"; height: Theme.mainHeight }
+      AppButton { part: view.btnCancelTwo; text: qsTr("取消"); kind: "quiet"; height: Theme.mainHeight }
+      AppButton { part: view.btnQuit; text: qsTr("退出"); kind: "quiet"; height: Theme.mainHeight }
+      AppButton { part: view.btnManualUpdate; text: qsTr("手动下载"); height: Theme.mainHeight }
+      AppButton { part: view.btnCheck; text: qsTr("查看"); kind: "main" }
+      AppButton { part: view.btnUpdate; text: qsTr("立即升级"); kind: "main" }
+      AppButton { part: view.btnConfirmUpdate; text: qsTr("立即升级"); kind: "main" }
     }
   }
 }

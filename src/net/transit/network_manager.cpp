@@ -38,6 +38,12 @@ std::shared_ptr<NetConnection> NetworkManager::NewLink(const QString& tag) {
     reason.isEmpty() ? Log::Info(MT::FGW, tag + u" OnConnectionClose grateful close"_s)
                      : Log::Error(MT::FGW, tag + u" OnConnectionClose "_s + reason);
   });
+  connect(link.get(), &NetConnection::NetWorkStateChanged, this, [tag](ConnectStatus status) {
+    Log::Info(MT::FGW,
+              u"NetworkManager OnNetWorkStateChangedEvent: %1, %2"_s.arg(tag).arg(static_cast<int>(status)));
+    if (tag == u"FgwServer")
+      Msgs::Inst().Fire(eEventType::OnSocketStatusChanged, MakeArgs(static_cast<int>(status)));
+  });
   HeartBeatService::Inst().OnSendHeartBeat.Add(link.get(), {}, [raw = link.get()] { raw->sendHeartBeat(); });
   return link;
 }

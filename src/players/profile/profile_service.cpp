@@ -4,6 +4,7 @@
 #include "foundation/config/game_url_config_manager.h"
 #include "foundation/config/show_type_manager.h"
 #include "foundation/display/ui_helper.h"
+#include "foundation/endpoints.h"
 #include "foundation/log.h"
 #include "foundation/msgs.h"
 #include "foundation/session.h"
@@ -77,6 +78,13 @@ quint32 SelfUid() {
   return UserInfoData::Inst().Self->uid;
 }
 
+// The servers' configuration may have emptied the setting.
+QString ProfileAddress() {
+  QString& address = GameUrlConfigManager::GetInstance().CGI_UserInfoUrl;
+  if (address.isEmpty()) address = Endpoints::Text(Endpoint::WebServiceHost) + u"/cgi/FetchPersonalInfo"_s;
+  return address;
+}
+
 void Tip(const QString& text) {
   UIManager::Inst().ShowCommonTipSmall({.content = text});
 }
@@ -134,9 +142,8 @@ void ProfileService::Get(const QString& query, QObject* owner, RawCallBack callb
     const bool failed = !request->Error().isEmpty();
     tied(failed ? kNoAnswer : 0, failed ? QString() : request->Text());
   };
-  VantaWebRequestMgr::Inst().AddTask(
-      std::make_shared<VantaWebRequestTask>(GameUrlConfigManager::GetInstance().CGI_UserInfoUrl + query,
-                                            DownLoadType::GET, answer, nullptr, [](auto&&...) {}));
+  VantaWebRequestMgr::Inst().AddTask(std::make_shared<VantaWebRequestTask>(
+      ProfileAddress() + query, DownLoadType::GET, answer, nullptr, [](auto&&...) {}));
 }
 
 void ProfileService::GetUserInfo(const QString& searchKey, DstEnum kind, QObject* owner,
@@ -149,6 +156,11 @@ void ProfileService::GetUserInfo(const QString& searchKey, DstEnum kind, QObject
   Get(Query(searchKey, kind, false), owner, [callback = std::move(callback)](int, const QString& reply) {
     if (const UserPtr player = ReadUserInfo(reply)) callback(player);
   });
+}
+
+UserPtr ProfileService::GetUserInfoAvatar(const QString& searchKey, DstEnum kind) {
+  GetUserInfo(searchKey, kind, this, [](const UserPtr& player) { UserInfoData::Inst().Another = player; });
+  return UserInfoData::Inst().Another;
 }
 
 void ProfileService::ShowUserInfoPanel(const QString& searchKey, DstEnum kind, UserCallBack callback) {
@@ -175,7 +187,7 @@ void ProfileService::ShowUserInfo(int code, const QString& text, const UserCallB
 
 void ProfileService::RequestUpdateSelfInfo() {
   const QString uid = QString::number(SelfUid());
-  HttpRequest::Inst().RequestJsonInfo(GameUrlConfigManager::GetInstance().CGI_UserInfoUrl, this,
+  HttpRequest::Inst().RequestJsonInfo(ProfileAddress(), this,
                                       [this, asked = SelfUid()](const Args& args) {
                                         if (asked == SelfUid()) GetPersonInfo(args);
                                       },

@@ -27,6 +27,8 @@ class ProfileService : public QObject, public SingletonBase<ProfileService> {
   void GetUserInfo(const QString& searchKey, DstEnum kind, QObject* owner, RawCallBack callback);
   // A record of its own; UserInfoData stays as it is. A player who can't be found calls nobody.
   void GetUserInfo(const QString& searchKey, DstEnum kind, QObject* owner, UserCallBack callback);
+  // Gives UserInfoData::Another as it is now; the reply takes its place later.
+  UserPtr GetUserInfoAvatar(const QString& searchKey, DstEnum kind);
 
   // Opens the profile view, or tells why not. The callback runs once it is open.
   void ShowUserInfoPanel(const QString& searchKey, DstEnum kind, UserCallBack callback = {});

@@ -24,7 +24,7 @@ UIUserInfoView {
 
   PopupPanel {
     view: view
-    title: "棋手资料"
+    title: qsTr("棋手资料")
     implicitWidth: 560
 
     AppScroll {
@@ -75,7 +75,7 @@ UIUserInfoView {
               }
               Mark { part: view.imgHonor }
               Mark { part: view.imgVip }
-              AppButton { part: view.copyNick; text: "复制"; height: 24; anchors.verticalCenter: parent.verticalCenter }
+              AppButton { part: view.copyNick; text: qsTr("复制"); height: 24; anchors.verticalCenter: parent.verticalCenter }
             }
             AppPressable {
               part: view.textSureName
@@ -99,7 +99,7 @@ UIUserInfoView {
                 height: number.height
                 Note { id: number; text: view.textID.text }
               }
-              AppButton { part: view.copyID; text: "复制"; height: 24; anchors.verticalCenter: parent.verticalCenter }
+              AppButton { part: view.copyID; text: qsTr("复制"); height: 24; anchors.verticalCenter: parent.verticalCenter }
               Note { part: view.textState }
             }
             AppPressable {
@@ -125,6 +125,7 @@ UIUserInfoView {
             id: signature
             anchors { verticalCenter: parent.verticalCenter; left: parent.left; right: parent.right; margins: Theme.gap }
             text: view.btnSignatrue.text
+            font.italic: view.btnSignatrue.opacity < 1  // the placeholder
             ink: Theme.softInk
           }
         }
@@ -139,7 +140,7 @@ UIUserInfoView {
             spacing: Theme.gap
             Row {
               Repeater {
-                model: [["总胜局", view.textTotalWin], ["总负局", view.textTotalLose], ["胜率", view.textTotalWinRate]]
+                model: [[qsTr("总胜局"), view.textTotalWin], [qsTr("总负局"), view.textTotalLose], [qsTr("胜率"), view.textTotalWinRate]]
                 Fact { required property var modelData; width: records.width / 3; caption: modelData[0]; part: modelData[1] }
               }
             }
@@ -177,7 +178,7 @@ UIUserInfoView {
                 id: rules
                 anchors.bottom: parent.bottom
                 Repeater {
-                  model: [["升两级", view.textWin2], ["升一级", view.textWin1], ["降一级", view.textLose1], ["降两级", view.textLose2]]
+                  model: [[qsTr("升两级"), view.textWin2], [qsTr("升一级"), view.textWin1], [qsTr("降一级"), view.textLose1], [qsTr("降两级"), view.textLose2]]
                   Fact {
                     required property var modelData
                     width: (records.width - 40) / 4
@@ -186,7 +187,7 @@ UIUserInfoView {
                   }
                 }
               }
-              AppButton { part: view.btnGradeTip; anchors.right: parent.right; kind: "quiet"; icon: "help"; hint: "升降级规则" }
+              AppButton { part: view.btnGradeTip; anchors.right: parent.right; kind: "quiet"; icon: "help"; hint: qsTr("升降级规则") }
             }
           }
         }
@@ -202,7 +203,7 @@ UIUserInfoView {
             visible: view.textGold.visible
             AppIcon { name: "coin"; anchors.verticalCenter: parent.verticalCenter }
             AppText { part: view.textGold; anchors.verticalCenter: parent.verticalCenter }
-            AppButton { part: view.btnAddGold; kind: "quiet"; icon: "plus"; hint: "金币" }
+            AppButton { part: view.btnAddGold; kind: "quiet"; icon: "plus"; hint: qsTr("金币") }
           }
           Row {
             visible: view.goDiamond.visible
@@ -211,18 +212,18 @@ UIUserInfoView {
             AppIcon { name: "diamond"; anchors.verticalCenter: parent.verticalCenter }
             AppText { part: view.textDiamond; anchors.verticalCenter: parent.verticalCenter }
           }
-          AppButton { part: view.btnAddDiamond; kind: "quiet"; icon: "shop"; hint: "购买钻石" }
+          AppButton { part: view.btnAddDiamond; kind: "quiet"; icon: "shop"; hint: qsTr("购买钻石") }
         }
 
         Flow {
           width: parent.width
           spacing: Theme.step * 2
-          AppButton { part: view.btnInviteGame; text: "邀请对局"; kind: "main"; height: Theme.controlHeight; fontSize: Theme.textSize }
-          AppButton { part: view.btnSendMsg; text: "私信"; icon: "chat" }
+          AppButton { part: view.btnInviteGame; text: qsTr("邀请对局"); kind: "main"; height: Theme.controlHeight; fontSize: Theme.textSize }
+          AppButton { part: view.btnSendMsg; text: qsTr("私信"); icon: "chat" }
           AppButton { part: view.btnConcern }
-          AppButton { part: view.btnCheckBook; text: "棋谱"; icon: "book" }
-          AppButton { part: view.btnGoldRecord; text: "金币记录"; icon: "coin" }
-          AppButton { part: view.btnCheckInfo; text: "信息查询"; icon: "info" }
+          AppButton { part: view.btnCheckBook; text: qsTr("棋谱"); icon: "book" }
+          AppButton { part: view.btnGoldRecord; text: qsTr("金币记录"); icon: "coin" }
+          AppButton { part: view.btnCheckInfo; text: qsTr("信息查询"); icon: "info" }
         }
       }
     }

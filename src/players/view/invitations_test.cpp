@@ -178,6 +178,19 @@ TEST_F(InvitationsTest, WithdrawnBeforeItHasANumber) {
   EXPECT_EQ(InviteData::Inst().InviteSession, 43);
 }
 
+TEST_F(InvitationsTest, AnAcceptanceClosesTheQuestionAboutCancelling) {
+  UIInviteGameView* view = OpenForm();
+  view->btnSend->Press();
+  Grant(42);
+  view->btnCancel->Press();
+  const UICommonTipView* question = UIManager::Inst().CommonTips().back();
+  ASSERT_TRUE(question->IsUsing);
+  Msgs::Inst().Fire(eEventType::RM_ENTER_ROOM_NOTIFY);
+  EXPECT_FALSE(FormIsOpen());
+  EXPECT_FALSE(question->IsUsing);
+  EXPECT_EQ(gateway_.Count(kCancel), 0);
+}
+
 TEST_F(InvitationsTest, TheInvitedPlayerSeesWhatWasChosen) {
   rule_.set_additional_rule(3);
   rule_.set_boardsize(9);

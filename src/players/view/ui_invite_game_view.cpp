@@ -25,6 +25,7 @@ constexpr int kRated = 1, kFriendly = 2;
 constexpr int kPlayerWait = 30, kPlatformWait = 300;  // seconds
 constexpr int kVersusRoomMade = 3;                    // what OpenWaiting says of a battle's room
 constexpr char kTimer[] = "waiting";
+const QString kInviteFormGone = u"InviteFormGone"_s;
 
 template <size_t N>
 QStringList Texts(const int (&numbers)[N], const QString& form) {
@@ -253,7 +254,14 @@ void UIInviteGameView::OnCancelInvite(bool isOvertime) {
   if (isOvertime) return cancel();
   UIManager::Inst().ShowCommonTipSmall({.type = TipData::TipType::CommitCancel,
                                         .content = LanguageManager::Inst().GetText("Invite_Cancel_Tip"),
-                                        .actionCommit = Guarded(this, cancel)});
+                                        .actionCommit = Guarded(this, cancel),
+                                        .closeEvent = kInviteFormGone});
+}
+
+// The question about cancelling must not stay over the game that has begun meanwhile.
+void UIInviteGameView::OnDisable() {
+  UIBase::OnDisable();
+  Msgs::Inst().Fire(kInviteFormGone);
 }
 
 void UIInviteGameView::OnBtnClose() {

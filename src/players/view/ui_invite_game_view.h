@@ -47,6 +47,7 @@ class UIInviteGameView : public UIBase {
   bool IsWaiting() const { return goInviteWait->Visible(); }
 
  protected:
+  void OnDisable() override;
   void OnApplicationPause(bool paused) override;
 
  private:

@@ -49,7 +49,7 @@ UICommonTipView {
         part: view.buttonClose
         kind: "quiet"
         icon: "close"
-        hint: "关闭"
+        hint: qsTr("关闭")
       }
       AppScroll {
         anchors { top: title.bottom; bottom: foot.top; left: parent.left; right: parent.right

@@ -11,6 +11,12 @@ struct NimboCoreCommon {
   static constexpr char PluginName[] = "nimbocore";
 };
 
+struct SDKName {
+  static constexpr const char *Core = "NimboCore", *Login = "ORBX", *Account = "TARN", *Crash = "Ferrix",
+                              *Analytics = "Ledra", *Lobby = "NEXA", *Push = "Dovr", *Log = "NimboGameLog",
+                              *Config = "Zelto", *WebView = "WebView";
+};
+
 class NimboCore {
  public:
   using Text = const QString&;
@@ -51,27 +57,37 @@ class NimboGameLog {
   static NativeLibrary& Lib() { return NimboCoreLibrary(); }
 };
 
-class RemoteConfig {
+class IRemoteConfig {
  public:
   using Text = const QString&;
+  virtual ~IRemoteConfig() = default;
+  virtual int GetInt(Text key, int defaultValue) const = 0;
+  virtual qint64 GetLong(Text key, qint64 defaultValue) const = 0;
+  virtual QString GetString(Text key, Text defaultValue) const = 0;
+  virtual bool GetBool(Text key, bool defaultValue) const = 0;
+  virtual double GetDouble(Text key, double defaultValue) const = 0;
+};
+
+class RemoteConfig : public IRemoteConfig {
+ public:
   static RemoteConfig& Instance();  // the first use registers for refreshes
   inline static ResultEvent<QString>
       RemoteConfigRefreshedEvent;  // the refreshed keys; on the library's thread
 
-  qint64 GetLong(Text key, qint64 defaultValue) const {
+  qint64 GetLong(Text key, qint64 defaultValue) const override {
     return Lib().CallEntry<qint64>("zelto_remoteconfig_GetLong", key, defaultValue);
   }
-  int GetInt(Text key, int defaultValue) const {
+  int GetInt(Text key, int defaultValue) const override {
     return Lib().CallEntry<int>("zelto_remoteconfig_GetInt", key, defaultValue);
   }
-  bool GetBool(Text key, bool defaultValue) const {
+  bool GetBool(Text key, bool defaultValue) const override {
     return Lib().CallEntry<bool>("zelto_remoteconfig_GetBool", key, defaultValue);
   }
-  double GetDouble(Text key, double defaultValue) const {
+  double GetDouble(Text key, double defaultValue) const override {
     return Lib().CallEntry<double>("zelto_remoteconfig_GetDouble", key, defaultValue);
   }
   // The library puts the default in place itself; an empty or refused value is empty.
-  QString GetString(Text key, Text defaultValue) const;
+  QString GetString(Text key, Text defaultValue) const override;
 
  private:
   RemoteConfig();

@@ -2,6 +2,8 @@
 
 #include <QString>
 
+#include "platform/account_sdk/result_event.h"
+
 // The crash library's bindings. A failed call goes to the console and gets no further.
 namespace Nimbo::VYRO {
 
@@ -27,6 +29,14 @@ class VYROLog {
 class VYROCrash {
  public:
   using Text = const QString&;
+  // What the library asks and tells around a crash. The one that stands in for it keeps its reports on this
+  // device and raises none of them.
+  struct Ret {
+    int methodId = 0, crashType = 0, result = 0;
+  };
+  inline static ResultEvent<Ret, QString> CrashBaseRetEvent, CrashSetLogPathRetEvent;
+  inline static ResultEvent<Ret> CrashLogUploadRetEvent;
+
   static void ConfigAutoReportLogLevel(int level);
   static void ConfigDebugMode(bool enable);
   static void ConfigCrashServerUrl(Text serverUrl);

@@ -46,7 +46,7 @@ AppPanel {
         part: root.closePart
         kind: "quiet"
         icon: "close"
-        hint: "关闭"
+        hint: qsTr("关闭")
         onClicked: root.closed()
       }
     }
