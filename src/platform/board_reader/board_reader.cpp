@@ -36,14 +36,6 @@ cv::Rect LinesOnBoard(const Survey& survey, int size) {
   return {columns.start, rows.start, columns.size(), rows.size()};
 }
 
-// How far the picture goes on from a point of the grid, in cells, up to two.
-double RoomBeyond(const cv::Mat& picture, const Grid& grid, cv::Point2d point, cv::Point2d heading) {
-  const cv::Rect2d frame(0, 0, picture.cols, picture.rows);
-  double room = 0;
-  while (room < 2 && frame.contains(grid.Pixel(point + heading * room))) room += 0.1;
-  return room;
-}
-
 }  // namespace
 
 std::optional<Reading> BoardReader::Read(const cv::Mat& picture, int size) const {
@@ -62,21 +54,20 @@ std::optional<Reading> BoardReader::ReadPart(const cv::Mat& picture) const {
     if (!guesses.empty() && (!best || guesses[0].support > best->support)) best = guesses[0];
   }
   if (!best) return std::nullopt;
-  Grid grid = best->grid.TurnedLike(kUpright);
-  for (int round = 0; round < 2; ++round) grid = Glance(picture, grid).Refitted({}).value_or(grid);
-  const cv::Rect seen = LinesOnBoard(Glance(picture, grid), kSize);
+  const ScaledPicture scaled = ForClassifier(picture, best->grid);
+  Grid grid = best->grid.TurnedLike(kUpright).Transformed(scaled.map);
+  const auto look = [&] { return Survey(models_.classifier, scaled.picture, grid, 1); };
+  for (int round = 0; round < 2; ++round) grid = look().Refitted({}).value_or(grid);
+  const Survey survey = look();
+  const cv::Rect seen = LinesOnBoard(survey, kSize);
   if (std::min(seen.width, seen.height) < kFewestLines) return std::nullopt;
 
-  // Where the lines end although the picture goes on, the board ends.
-  const cv::Point2d middle = cv::Point2d(seen.tl() + seen.br() - cv::Point(1, 1)) / 2;
-  const auto place = [&](cv::Point2d axis, int lines) {
-    const cv::Point2d half = axis * ((lines - 1) / 2.0);
-    const bool at_far_edge =
-        RoomBeyond(picture, grid, middle + half, axis) > RoomBeyond(picture, grid, middle - half, -axis);
-    return at_far_edge ? kSize - lines : 0;
-  };
-  const cv::Point first(place({1, 0}, seen.width), place({0, 1}, seen.height));
-  const Reading read = Classify(picture, grid);
+  // Of two opposite sides the board's edge is the one beyond which the lines go on least.
+  const auto column = [&](int x) { return survey.OnBoard({x, seen.y, 1, seen.height}); };
+  const auto row = [&](int y) { return survey.OnBoard({seen.x, y, seen.width, 1}); };
+  const cv::Point first(column(seen.br().x) < column(seen.x - 1) ? kSize - seen.width : 0,
+                        row(seen.br().y) < row(seen.y - 1) ? kSize - seen.height : 0);
+  const Reading read = Classify(scaled.picture, grid);
   Reading placed{Position(kSize), std::vector<float>(kSize * kSize, 1)};
   for (int y = 0; y < seen.height; ++y) {
     for (int x = 0; x < seen.width; ++x) {

@@ -36,7 +36,8 @@ class BoardReader {
   std::optional<Grid> Settle(const cv::Mat& picture, const Grid& rough) const;
   Reading Classify(const cv::Mat& picture, const Grid& grid) const;
 
-  // One quick look, for a camera's frame.
+  // One quick look, for a camera's frame. It may be at a reduced copy, so its Refitted() is not for
+  // `picture`.
   Survey Glance(const cv::Mat& picture, const Grid& grid) const;
 
  private:

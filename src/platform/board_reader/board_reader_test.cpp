@@ -73,6 +73,7 @@ TEST(BoardReader, FindsNoBoardWhereThereIsNoneOfThatSize) {
 TEST(BoardReader, PutsAPartOfABoardInItsCorner) {
   Scene scene;
   scene.look = 3;
+  scene.cell = 48;
   scene.position = Position(19);
   for (const Move& move :
        {Move{17, 1, Stone::kBlack}, {16, 1, Stone::kWhite}, {18, 3, Stone::kBlack}, {14, 4, Stone::kWhite}}) {

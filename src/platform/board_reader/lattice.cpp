@@ -101,7 +101,11 @@ std::optional<GridGuess> BestWindow(const Lattice& lattice, int size) {
     cv::integral(weights, sums);
     for (int y = 0; y + size <= bounds.height; ++y) {
       for (int x = 0; x + size <= bounds.width; ++x) {
-        const double sum = sums(y + size, x + size) - sums(y, x + size) - sums(y + size, x) + sums(y, x);
+        // A part of a board fits in many ways: then unsheared and in the middle is best.
+        const double penalty = 0.1 * (&shear != kShears) + 1e-3 * (std::abs(2 * x + size - bounds.width) +
+                                                                   std::abs(2 * y + size - bounds.height));
+        const double sum =
+            sums(y + size, x + size) - sums(y, x + size) - sums(y + size, x) + sums(y, x) - penalty;
         if (sum <= most) continue;
         most = sum;
         best.clear();

@@ -38,7 +38,8 @@ class Survey {
   std::optional<Grid> Refitted(cv::Point move) const;
   // How far the crossings are from the grid's points, in cells, on average.
   double MeanShift() const;
-  // How much like a board the grid is, and its worst outer line; hands are left out of both.
+  // How much like a board some points are, the whole grid, and its worst outer line; hands are left out.
+  double OnBoard(const cv::Rect& points) const;
   double Inside() const { return OnBoard({0, 0, grid_.size(), grid_.size()}); }
   double WeakestEdge() const;
   // How much like a board the likeliest line just outside the grid is. Needs a margin.
@@ -46,7 +47,6 @@ class Survey {
 
  private:
   int side() const { return grid_.size() + 2 * margin_; }
-  double OnBoard(const cv::Rect& points) const;
 
   Grid grid_;
   int margin_;

@@ -17,7 +17,7 @@ PhotoStage {
     radius: Theme.panelRadius
     Rectangle {
       id: line
-      property real share: 0
+      property real share
       visible: root.scanning
       y: share * (picture.height - height)
       width: picture.width
