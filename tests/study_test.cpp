@@ -166,10 +166,22 @@ TEST_F(Study, AGameIsReviewedKeptAndFoundAgain) {
     student.PressRow(kSearch + "RecentManualList", 0, "open");
     student->Wait(kRecord + "chessBoard.stones", end);
     student->Wait(kReview + "fuPanPointPool.count", "1");  // the review and its recommendation are kept
+
+    student.OpenDoor("BtnChessBook");
+    student->Wait(kLibrary + "loopView.count", "1");
+    student->Type(kLibrary + "inputSearch", student->Get(kLibrary + "loopView[0].right.name"));
+    student->Press(kLibrary + "btnSearch");
+    student->Wait(kSearch + "ChessPlayerList.count", "1");
+    student->Press(kSearch + "toggleSwitch.toggles[1]");
+    student.PressRow(kSearch + "ChessPlayerList", 0);
+    student->Wait("UIUserInfo.btnCheckBook.visible", "true");
+    student->Press("UIUserInfo.btnCheckBook");
+    student->Wait("UIChessBookOther.loopView.count", "1");
+    student.Look("opponent");
   }
 }
 
-TEST_F(Study, PointsAreClaimedAndProfessionalGamesAreExplained) {
+TEST_F(Study, PointsAreClaimedAndProfessionalGamesAreListed) {
   StartAll();
   SignIn();
   for (Student& student : students_) {

@@ -1,6 +1,7 @@
 #include "service/records/game_record.h"
 
 #include <QDateTime>
+#include <QRect>
 
 #include <algorithm>
 

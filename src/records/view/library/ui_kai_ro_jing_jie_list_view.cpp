@@ -141,7 +141,10 @@ void UIKaiRoJingJieListView::OnChessBookItemClick(const PCChessBookPtr& book) {
   auto request = KairoMgrCommand::OwnRequest<kairo::EssenceDataReq>();
   request.set_qipu(book->id);
   request.set_type(UserInfoData::Inst().Self->ClientType);
-  UIManager::Inst().ShowLoadRing();
+  UIManager::Inst().ShowLoadRing(
+      5, Guarded(this, [this] {
+        if (curClickChess) UIManager::Inst().ShowFloatOnTip(u"AI 还在分析这盘棋，完成后会自动打开"_s);
+      }));
   KairoMgrCommand::Inst().Request(kairo::MTID_CS_ESSENCE_DATA, request, kairo::MTID_SC_ESSENCE_DATA, this,
                                   &UIKaiRoJingJieListView::JingjieDataCB);
 }
