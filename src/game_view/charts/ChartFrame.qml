@@ -50,6 +50,8 @@ ColumnLayout {
       text: root.description.text
       wrapMode: Text.Wrap
       elide: Text.ElideNone
+      verticalAlignment: Text.AlignVCenter
+      Layout.fillHeight: true
       font.pixelSize: root.low ? Theme.noteSize : Theme.textSize
       Layout.fillWidth: true
     }
