@@ -31,6 +31,12 @@ function(client_library name)
   if(ARG_QML)
     qt_add_library(${name} STATIC ${sources})
     set_target_properties(${name} PROPERTIES AUTOMOC ON)
+    # CMake runs moc again only when a file that it knew has changed, so a class that is merely added would be
+    # missing from the module without a word.
+    if(NOT "${sources}" STREQUAL "${${name}_KNOWN_SOURCES}")
+      file(REMOVE ${CMAKE_CURRENT_BINARY_DIR}/${name}_autogen/timestamp)
+      set(${name}_KNOWN_SOURCES "${sources}" CACHE INTERNAL "")
+    endif()
     set(templates)
     foreach(folder . ${ARG_FOLDERS})
       file(GLOB files CONFIGURE_DEPENDS RELATIVE ${CMAKE_CURRENT_SOURCE_DIR}
