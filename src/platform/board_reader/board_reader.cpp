@@ -61,6 +61,8 @@ std::optional<Reading> BoardReader::ReadPart(const cv::Mat& picture) const {
   const Survey survey = look();
   const cv::Rect seen = LinesOnBoard(survey, kSize);
   if (std::min(seen.width, seen.height) < kFewestLines) return std::nullopt;
+  // No edge vouches for a part, and some lattice turns up in any grainy picture: both networks must agree.
+  if (best->support * kSize * kSize < 0.5 * seen.area() || survey.OnBoard(seen) < 0.85) return std::nullopt;
 
   // Of two opposite sides the board's edge is the one beyond which the lines go on least.
   const auto column = [&](int x) { return survey.OnBoard({x, seen.y, 1, seen.height}); };
