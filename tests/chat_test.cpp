@@ -103,7 +103,7 @@ class Chat : public testing::TestWithParam<bool> {
 };
 
 TEST_P(Chat, FromTheLobbyToAPrivateMessageThatWaits) {
-  snow_->Wait("UIMainPage.textWatchCount.text", "[12]");
+  snow_->Wait("UIMainPage.viewList.textWatchCount.text", "[12]");
   OpenLobby(*moon_);
   OpenLobby(*snow_);
   Say(*moon_, kLobby, "有人下一盘吗");

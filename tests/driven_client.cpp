@@ -88,7 +88,11 @@ void DrivenClient::PressFunction(const QString& view, const QString& text) {
 void DrivenClient::PressDoor(const QString& name) {
   const QString doors = u"UIMainPage.funcBtns"_s;
   const QString door = u"%1[%2]"_s.arg(doors).arg(IndexOf(doors, u"objectName"_s, name));
-  if (Get(door + u".visible"_s) != u"true") Press(u"UIMainPage.toggleMore"_s);
+  Until([&] {  // the doors fold when they are built anew, as they are just after the sign-in
+    if (Get(door + u".visible"_s) == u"true") return true;
+    if (Get(u"UIMainPage.toggleMore.isOn"_s) != u"true") Press(u"UIMainPage.toggleMore"_s);
+    return false;
+  });
   Press(door);
 }
 

@@ -182,6 +182,16 @@ TEST_F(WholeGame, ARatedWinPromotesAndTheRematchSurvivesACut) {
   for (const int row : {0, 1})
     moon_.client.Wait(kGame + QString("_memberList.mLoopListView[%1].stone").arg(row), row == 0 ? "2" : "1");
   for (int i = 0; i < 10; ++i) Play(i, i % 2 ? 15 : 3);
+  {
+    DrivenClient watcher(service_, folder_.filePath("watcher"), {"--layout", "desktop"});
+    watcher.SignIn("pine");
+    watcher.Wait("UIMainPage.viewList.loopView[0].title");
+    watcher.WaitGone("UILogin");
+    watcher.Ask({"do", "UIMainPage.viewList.loopView", "Press", "0", ""});
+    watcher.Wait("UIGamingLive.chessBoard.stones", moon_.client.Get(kGame + "chessBoard.stones"));
+    moon_.client.Wait(kGame + "_memberList.curMemberCount", "3");
+  }
+  moon_.client.Wait(kGame + "_memberList.curMemberCount", "2");
   moon_.client.PressFunction("UIGamingNormal", "认输");
   moon_.client.Press("tip.buttonCommit");
   snow_.client.Wait("UIGameUpDownGrade.textGrade.text", "14级");
@@ -200,7 +210,11 @@ TEST_F(WholeGame, ARatedWinPromotesAndTheRematchSurvivesACut) {
   snow_.client.Press("tip.buttonCommit");
   snow_.client.Wait("UIGamingEnd.visible", "true");
   snow_.client.Press("UIGamingEnd.btnConfirm");
-  snow_.client.PressFunction("UIGamingNormal", "离开");
+  snow_.client.WaitGone("UIGamingNormal");  // the broadcast takes its place
+  snow_.client.Wait("UIGamingLive.visible", "true");
+  snow_.client.Ask({"do", "UIGamingLive", "Close"});
+  snow_.client.Wait("UIMainPage.visible", "true");
+  snow_.client.WaitGone("UIGamingLive");
   snow_.client.Wait("UIMainPage.textPlayerGrade.text", "14级");
   snow_.client.Wait("UIMainPage.textWon.text", QString::number(wins + 1));
 }

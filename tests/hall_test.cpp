@@ -27,17 +27,6 @@ class Hall : public testing::TestWithParam<const char*> {
   }
   Player& Moon() { return *service_.players().FindByOpenId("moon"); }
 
-  QString RowOf(const QString& list, const QString& name, const QString& text) {
-    for (int i = 0, count = client_->Get(list + ".count").toInt(); i < count; ++i)
-      if (const QString row = QString("%1[%2]").arg(list).arg(i); client_->Get(row + '.' + name) == text)
-        return row;
-    throw std::runtime_error(text.toStdString() + " isn't listed");
-  }
-  void OpenDoor(const QString& name) {
-    const QString door = RowOf("UIMainPage.funcBtns", "objectName", name);
-    if (client_->Get(door + ".visible") == "false") client_->Press("UIMainPage.toggleMore");
-    client_->Press(door);
-  }
   void Confirm(const QString& tip) {
     client_->Wait("tip.textContent.text", tip);
     client_->Press("tip.buttonCommit");
@@ -73,7 +62,7 @@ class Hall : public testing::TestWithParam<const char*> {
 
 TEST_P(Hall, DiamondsBecomeCoinsACardAndAMembership) {
   const qint64 coins = Moon().money;
-  OpenDoor("BtnExchange");
+  client_->PressDoor("BtnExchange");
   client_->Wait("UIShop.textDiamond.text", "600");
   Exchange("1万金币", "兑换成功");
   EXPECT_EQ(Moon().money, coins + 10000);
@@ -113,7 +102,7 @@ TEST_P(Hall, DiamondsBecomeCoinsACardAndAMembership) {
 }
 
 TEST_P(Hall, SettingsOutlastARestartAndThePlayerDoesNot) {
-  OpenDoor("BtnSetting");
+  client_->PressDoor("BtnSetting");
   client_->Wait("UISetting.togShowMyRecord.isOn", "true");
   client_->Press("UISetting.togShowMyRecord");
   Confirm("取消展示战绩信息将无法查看他人战绩信息");
@@ -124,7 +113,7 @@ TEST_P(Hall, SettingsOutlastARestartAndThePlayerDoesNot) {
 
   Start();
   client_->Wait("UIMainPage.textDiamond.text", "600");
-  OpenDoor("BtnSetting");
+  client_->PressDoor("BtnSetting");
   EXPECT_EQ(client_->Get("UISetting.bgItems[2].tog.isOn"), "true");
   EXPECT_EQ(client_->Get("UISetting.tmpDpGameHand.text"), "显示全部");
   client_->Press("UISetting.btnFeedback");
@@ -143,7 +132,7 @@ TEST_P(Hall, SettingsOutlastARestartAndThePlayerDoesNot) {
   client_->WaitGone("UISetting");
   SignIn("snow");
   client_->Wait("UIMainPage.textDiamond.text", "7");
-  OpenDoor("BtnSetting");
+  client_->PressDoor("BtnSetting");
   client_->Wait("UISetting.togShowMyRecord.isOn", "true");
   client_->Quit();
 }
@@ -151,7 +140,7 @@ TEST_P(Hall, SettingsOutlastARestartAndThePlayerDoesNot) {
 TEST_P(Hall, ALinkedAccountTakesThePlaceOfTheOwn) {
   const QString own = Moon().name;
   const auto openLinking = [&] {
-    OpenDoor("BtnSetting");
+    client_->PressDoor("BtnSetting");
     client_->Press("UISetting.btnConnectAccount");
     client_->Wait("UIConnectAccount");
   };

@@ -201,6 +201,65 @@ TEST_P(People, EditsOfTheOwnProfile) {
   EXPECT_EQ(Account("snow").signature, "落子无悔");
 }
 
+TEST_P(People, CardsAndHeadsFromTheBackpack) {
+  constexpr int kRenameCard = 1, kGradeCard = 2, kHead = 4;
+  const qint64 uid = Account("snow").uid;
+  for (const int item : {kRenameCard, kGradeCard, kHead}) service_->players().AddItems(uid, item, 1);
+  {
+    const auto snow = Start("snow", GetParam());
+    snow->PressDoor("BtnExchange");
+    ASSERT_TRUE(Until([&] {  // so soon after the sign-in the first request may get no answer
+      for (const int page : {0, 1}) snow->Press(u"UIShop.switchPage.toggles[%1]"_s.arg(page));
+      return Until([&] { return snow->Get("UIShop.backpackView.count") == "3"; }, 2);
+    }));
+    const auto useFirstOf = [&](const char* count) {
+      snow->Wait("UIShop.backpackView.count", count);
+      snow->Ask({"do", "UIShop.backpackView", "Press", "0", ""});
+    };
+    useFirstOf("3");
+    snow->Type("UIModifyName.inputName", "寻梅");
+    snow->Wait("UIModifyName.textTip.text", "用户名可用");
+    snow->Press("UIModifyName.btnConfirm");
+    Agree(*snow, ".*成功");
+
+    useFirstOf("2");
+    snow->Wait("UIModifyGrade");
+    snow->Ask({"do", "UIModifyGrade", "OnLoopViewEndDrag", "19.2"});
+    Look(*snow, "grade");
+    snow->Press("UIModifyGrade.btnConfirm");
+    Agree(*snow, "您所选的段位为1段[\\s\\S]*");
+    Agree(*snow, "修改段位成功");
+
+    useFirstOf("1");
+    snow->Wait("UIPropHead");
+    Look(*snow, "prop_head");
+    snow->Press("UIPropHead.btnUse");
+    Agree(*snow, "修改头像成功");
+  }
+  Restart();
+  EXPECT_EQ(Account("snow").name, "寻梅");
+  EXPECT_EQ(Account("snow").grade, 18);
+  EXPECT_EQ(Account("snow").avatar, 10);
+  EXPECT_EQ(service_->players().ItemCount(uid, kRenameCard), 0);
+}
+
+TEST_P(People, AnInvitationTravelsInALink) {
+  const auto moon = Start("moon", "phone");  // only phones share
+  Start("snow", GetParam());
+  moon->Press("UIMainPage.btnFriend");
+  moon->Press("UIFriendlyInvite.ParloInvite");
+  moon->Press("UIInviteGame.btnSend");
+  QString shared;
+  Until([&] { return !(shared = moon->Ask({"clipboard"})).isEmpty(); });
+  ASSERT_TRUE(shared.contains("邀你来战")) << qPrintable(shared);
+
+  const auto snow = Start("snow", GetParam(), {shared.mid(shared.indexOf("http"))});
+  snow->Wait("UIInvitedConfirm.textName.text", "山间明月");
+  Look(*snow, "link_invitation");
+  snow->Press("UIInvitedConfirm.btnAccept");
+  for (DrivenClient* client : {moon.get(), snow.get()}) client->Wait("UIGamingNormal.visible", "true");
+}
+
 INSTANTIATE_TEST_SUITE_P(Layouts, People, testing::Values("desktop", "phone"),
                          [](const auto& info) { return std::string(info.param); });
 

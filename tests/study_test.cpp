@@ -131,7 +131,9 @@ TEST_F(Study, AGameIsReviewedKeptAndFoundAgain) {
   SignIn();
   const GameRecord game = GameWithALostGroup();
   ASSERT_NO_FATAL_FAILURE(PlayAndResign(game));
-  const QString end = students_[0]->Get("UIGamingNormal.chessBoard.stones");
+  for (Student& student : students_) student->Wait("UIGamingLive.visible", "true");
+  const QString end = students_[0]->Get("UIGamingLive.chessBoard.stones");
+  for (Student& student : students_) student->Ask({"do", "UIGamingLive", "Close"});
 
   for (Student& student : students_) {
     SCOPED_TRACE(student.layout.toStdString());

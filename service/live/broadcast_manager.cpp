@@ -5,6 +5,7 @@
 #include "live/messages/broadcast_svr_mgr.pb.h"
 #include "live/messages/ob_member.pb.h"
 #include "service/live/broadcasts.h"
+#include "service/live/replays.h"
 
 namespace mgr = proto::broadcast_svr_mgr;
 
@@ -44,11 +45,13 @@ void AddRoomLists(Service& service, Broadcasts& rooms) {
   constexpr int kServer = ConstCfg::BROADCAST_SVR_MGR;
   service.On<mgr::GetHomeRoomListRequest, mgr::GetHomeRoomListResponse>(
       kServer, mgr::GET_HOME_ROOM_LIST, [&](const Call&, const auto& request, auto& response) {
+        BeginReplays(service);
         response.set_result(0);
         *response.mutable_fetch_room_result() = PageOfRooms(rooms, 0, request.start_index(), request.count());
       });
   service.On<mgr::GetRoomListByTypeRequest, mgr::GetRoomListByTypeResponse>(
       kServer, mgr::GET_ROOM_LIST_BY_TYPE, [&](const Call&, const auto& request, auto& response) {
+        BeginReplays(service);
         const mgr::FetchRoomInfo& asked = request.fetch_room_info();
         response.set_result(0);
         *response.mutable_fetch_room_result() =

@@ -122,6 +122,9 @@ void OnStillPlaying(const FetchGameEnvResponse& env) {
   OurClocks().SetGameState(RoomGameStatus::RGS_PLAY);
   const bool isNewScreen = !UIManager::Inst().GetExistUIView(UIType::UIGamingNormal);
   if (isNewScreen) {
+    // It may be a rematch whose start was missed, while the last game's broadcast is shown.
+    UIManager::Inst().HideUI(UIType::UIGamingEnd);
+    Msgs::Inst().Fire(u"CloseXuZhan"_s);
     UIManager::Inst().ShowUI(UIType::UIGamingNormal);
     // The matching closes on either: the screen passes the first on as a start.
     Fire(OurClocks().GetCheckSyn().Seq >= 2 ? eEventType::OnGameSvrConnected : eEventType::NOTFIY_GAME_START);

@@ -20,8 +20,6 @@ struct GameViewHooks {
   // What these do is left out while they are empty.
   std::function<void(QuickMenu* menu, qint64 uid, const std::shared_ptr<proto::game::RoomKey>& room)>
       moderatorMenu;
-  std::function<void(const proto::game::RoomKey& room)>
-      findBroadcast;  // LIVE_SVR_GET_SVR_INFO_BY_SHARE_INFO answers
 
   static GameViewHooks& Inst() {
     static GameViewHooks hooks;

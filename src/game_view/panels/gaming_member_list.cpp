@@ -156,8 +156,12 @@ void GamingMemberList::RegisterEvents(bool on) {
   const auto key = [this](MessageID id) { return MemberListRspService::Key(id, roomKey_); };
   if (!on) {
     for (const MessageID id : kMessages) msgs.UnReg(key(id), this);
+    msgs.UnReg(EventName(eEventType::OnFGWChannelConnected), this);
     return;
   }
+  msgs.Reg(EventName(eEventType::OnFGWChannelConnected), this, [this](const Args&) {
+    if (std::exchange(isSubscribed_, false)) SubscribeSoon();  // the subscription ended with the old link
+  });
   const auto hear = [&]<class M>(MessageID id, void (*handle)(GamingMemberList*, const M&)) {
     msgs.Reg(key(id), this, [this, handle](const Args& args) {
       if (const auto message = Arg<std::shared_ptr<const M>>(args, 0)) handle(this, *message);

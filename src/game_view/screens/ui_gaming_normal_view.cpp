@@ -21,6 +21,7 @@
 #include "game_view/frame/game_view_hooks.h"
 #include "game_view/frame/ui_show_fly_view.h"
 #include "hall/share/share_panel.h"
+#include "live/broadcast/broadcast_command.h"
 #include "live/messages/broadcast_svr_mgr.pb.h"
 #include "platform/profile.h"
 #include "state/game_svr_mgr.h"
@@ -302,7 +303,7 @@ void UIGamingNormalView::OnGameEnd(const Args& args) {
   ChatManage::Inst().AddGameToLiveChatRecord(_GamingChat->roomkey, _GamingChat->CurChatInfoList());
   ShowEndView(winner, points, reason, description);
   const RoomKeyPtr key = curRoom->GetRoomKey();
-  if (key && GameViewHooks::Inst().findBroadcast) GameViewHooks::Inst().findBroadcast(*key);
+  if (key) BroadcastCommand::Inst().GetBroadcastSvrInofBySharInfo(*key);
 }
 
 void UIGamingNormalView::ShowEndView(int winner, double points, int reason, const QString& description) {

@@ -14,7 +14,7 @@ AppPressable {
   property string icon: ""  // in place of a picture, where there is room
   property real margin: Theme.blockGap
   default property alias picture: place.data
-  readonly property bool pictured: icon === "" ? place.children.length > 0 : width > 240
+  readonly property bool pictured: (upright || width > 240) && (icon !== "" || place.children.length > 0)
   readonly property real pictureSize: !pictured ? 0
       : upright ? Math.min(width - 2 * margin, height - texts.height - button.height - 4 * margin)
       : Math.min(height - 2 * margin, width * 0.4, width - 2 * margin - Theme.gap - Math.ceil(heading.implicitWidth))
@@ -70,6 +70,7 @@ AppPressable {
   }
   Item {
     id: place
+    visible: card.pictured
     width: card.pictureSize
     height: width
     x: card.upright ? (card.width - width) / 2 : card.width - width - card.margin

@@ -111,13 +111,6 @@ AppPanel {
         Figure { part: panel.view.textGold; name: qsTr("金币") }
         Figure { part: panel.view.textDiamond; name: qsTr("钻石") }
       }
-      AppText {
-        visible: panel.tall && panel.view.textWatchCount.visible
-        anchors.horizontalCenter: parent.horizontalCenter
-        text: qsTr("在线 ") + panel.view.textWatchCount.text + qsTr(" 人")
-        ink: Theme.goodText
-        font.pixelSize: Theme.noteSize
-      }
     }
   }
 }

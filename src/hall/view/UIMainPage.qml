@@ -10,14 +10,14 @@ UIMainPageMobileView {
 
   AppScroll {
     id: scroll
-    anchors.fill: parent
+    anchors { fill: parent; bottomMargin: 16 + page.foldedDoors }
     Item {
       width: scroll.width
-      height: Math.max(scroll.height, page.fixedHeight + 132)
+      height: Math.max(scroll.height, page.fixedHeight + 240)
       Column {
         id: page
         readonly property int foldedDoors: doorPanel.visible ? doors.foldedHeight + 2 * doorPanel.padding + spacing : 0
-        readonly property int fixedHeight: topPadding + 56 + entries.height + 2 * spacing + foldedDoors + 16
+        readonly property int fixedHeight: topPadding + 56 + match.height + entries.height + 3 * spacing
         x: 16
         width: parent.width - 32
         topPadding: Theme.step * 2
@@ -68,9 +68,10 @@ UIMainPageMobileView {
         }
 
         EntryCard {
+          id: match
           part: view.btnMatch
           width: parent.width
-          height: page.parent.height - page.fixedHeight
+          height: 104
           margin: 16
           main: true
           title: qsTr("19 路对弈")
@@ -86,12 +87,12 @@ UIMainPageMobileView {
           id: entries
           width: parent.width
           spacing: Theme.gap
-          readonly property bool tight: visibleChildren.length > 4
+          readonly property bool tight: visibleChildren.length > 4 || view.height < 800
           component Half: EntryCard {
             readonly property bool alone: entries.visibleChildren.length % 2 === 1
                                           && entries.visibleChildren[entries.visibleChildren.length - 1] === this
             width: alone ? entries.width : (entries.width - entries.spacing) / 2
-            height: entries.tight ? 80 : 104
+            height: entries.tight ? 68 : 96
             margin: 16
           }
           Half {
@@ -105,18 +106,19 @@ UIMainPageMobileView {
           Half { part: view.btnAI; title: qsTr("人机对弈"); note: qsTr("选好难度，马上开始"); icon: "ai" }
           Half { part: view.btnFriend; title: qsTr("好友约战"); note: qsTr("协商规则，邀请好友"); icon: "handshake" }
         }
-      }
-      AppPanel {  // grows over the entries when it unfolds
-        id: doorPanel
-        visible: view.funcBtns.count > 0
-        x: page.x
-        width: page.width
-        height: doors.implicitHeight + 2 * padding
-        anchors { bottom: parent.bottom; bottomMargin: 16 }
-        padding: Theme.step * 2
-        DoorGrid { id: doors; anchors.fill: parent; view: view; mostColumns: 5 }
+        LiveList { list: view.viewList; width: parent.width; height: page.parent.height - page.fixedHeight }
       }
     }
+  }
+  AppPanel {  // grows over the entries when it unfolds
+    id: doorPanel
+    visible: view.funcBtns.count > 0
+    x: page.x
+    width: page.width
+    height: doors.implicitHeight + 2 * padding
+    anchors { bottom: parent.bottom; bottomMargin: 16 }
+    padding: Theme.step * 2
+    DoorGrid { id: doors; anchors.fill: parent; view: view; mostColumns: 5 }
   }
 
   AppPanel {

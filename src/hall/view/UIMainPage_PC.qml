@@ -37,7 +37,7 @@ UIMainPagePCView {
       anchors.left: player.right
       anchors.leftMargin: view.gap
       readonly property real room: parent.width - player.width - 2 * view.gap
-      width: Math.max(room * 0.45, Math.min(room * 0.63, parent.height - 146))
+      width: Math.max(280, Math.min(room * 0.36, parent.height - 146))
       height: parent.height
       upright: true
       action: qsTr("开始匹配")
@@ -50,51 +50,53 @@ UIMainPagePCView {
         white: "dd cd ec fc be ce dp cn qf qn"
       }
     }
-    Column {
+    LiveList {
+      list: view.viewList
+      anchors { left: others.left; right: others.right; top: others.bottom; topMargin: view.gap; bottom: parent.bottom }
+    }
+    Flow {
       id: others
-      anchors { left: match.right; leftMargin: view.gap; right: parent.right; top: parent.top; bottom: parent.bottom }
-      spacing: view.gap
-      readonly property real cardHeight: (height + spacing) / Math.max(1, visibleChildren.length) - spacing
+      anchors { left: match.right; leftMargin: view.gap; right: parent.right; top: parent.top }
+      spacing: Theme.gap
+      // Two rows, the upper one the longer.
+      readonly property int inFirstRow: Math.ceil(visibleChildren.length / 2)
+      component Small: EntryCard {
+        readonly property int inRow: Array.from(others.visibleChildren).indexOf(this) < others.inFirstRow
+                                     ? others.inFirstRow : others.visibleChildren.length - others.inFirstRow
+        width: Math.floor((others.width + others.spacing) / Math.max(1, inRow)) - others.spacing
+        height: view.small ? 96 : 116
+        margin: width < 150 ? 10 : 16
+      }
 
-      EntryCard {
+      Small {
         part: view.btn9_13Match
-        width: parent.width
-        height: others.cardHeight
         title: qsTr("9 路 · 13 路")
         note: qsTr("几分钟一局")
         people: view.text9_13MatchCount
         MiniBoard { width: parent.width; lines: 9; black: "ee gc dg fe"; white: "cd gf ed ff" }
       }
-      EntryCard {
+      Small {
         part: view.btnFeiDao
-        width: parent.width
-        height: others.cardHeight
         title: qsTr("九路飞刀")
         note: qsTr("触发后连下两手")
         people: view.textFeiDaoCount
         MiniBoard { width: parent.width; lines: 9; black: "gc ge eg"; white: "cc ce dg" }
       }
-      EntryCard {
+      Small {
         part: view.btnLAD
-        width: parent.width
-        height: others.cardHeight
         title: qsTr("死活题对战")
         note: qsTr("先对先得")
         people: view.textLADCount
         MiniBoard { width: parent.width; lines: 9; black: "ba bb cb db ea"; white: "bc cc dc ec eb fa" }
       }
-      EntryCard {
+      Small {
         part: view.btnAI
-        width: parent.width
-        height: others.cardHeight
         title: qsTr("人机对弈")
         note: qsTr("选好难度，马上开始")
         icon: "ai"
       }
-      EntryCard {
+      Small {
         part: view.btnFriend
-        width: parent.width
-        height: others.cardHeight
         title: qsTr("好友约战")
         note: qsTr("协商规则，邀请好友")
         icon: "handshake"

@@ -92,7 +92,7 @@ void UIMainPageBase::RegEvents() {
   msgs.Reg(eEventType::NEW_HALL_ALL_FIELD_INFO_NETWORK_RSP, this,
            [this](const Args&) { RefreshPeopleNum(); });
   msgs.Reg(eEventType::NEW_HALL_ALL_PEOPLE_NUM_NETWORK_RSP, this,
-           [this](const Args&) { RefreshAllPeopleNum(); });
+           [this](const Args&) { viewList->SetWatchPeople(); });
   msgs.Reg(eEventType::PC_FIRST_LOGIN_AWARD, this, &UIMainPageBase::FirstLoginAwardRsp);
   msgs.Reg(u"RECORD_CHESS_GET_ROOM"_s, this, &UIMainPageBase::OnGetJiPuRoomListRsp);
   msgs.Reg(eEventType::SET_RECORD_SHOW, this, [this](const Args&) { ShowRecordTip(0); });
@@ -104,7 +104,7 @@ void UIMainPageBase::OnShow(const Args& args, bool isResume) {
   ReqOnLineNumber();
   RefreshSelfInfo();
   RefreshPeopleNum();
-  RefreshAllPeopleNum();
+  viewList->SetWatchPeople();
   RefreshEntries();
   imgPlatform->SetSprite(UserInfoData::Inst().Self->AccountType == kSennetAccount ? "chat" : "send");
 }
@@ -191,12 +191,6 @@ void UIMainPageBase::RefreshPeopleNum() {
       QString::number(GetPeopleNum(Scene::New_Board_9_13)));  // whichever fields it opens
   textFeiDaoCount->SetText(QString::number(GetPeopleNum(Scene::FlyCut)));
   textLADCount->SetText(QString::number(LADChoiceData::Inst().GetLADTotalNum()));
-}
-
-void UIMainPageBase::RefreshAllPeopleNum() {
-  const int people = AppData::Inst().totalOnlineNumber;
-  textWatchCount->SetText(QString::number(people));
-  textWatchCount->SetVisible(people > 0);
 }
 
 // --- The ways into a game ---

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "foundation/config/play_type_item.h"
+#include "hall/view/live_list/live_view_list_new.h"
 #include "hall/view/ui_main_page_ctrl.h"
 #include "players/avatars/player_head.h"
 #include "ui/elements/red_point.h"
@@ -48,7 +49,7 @@ class UIMainPageBase : public UIBase {
   UI_PART(UIText, text9_13MatchCount)
   UI_PART(UIText, textFeiDaoCount)
   UI_PART(UIText, textLADCount)
-  UI_PART(UIText, textWatchCount)  // everybody online
+  UI_PART(LiveViewListNew, viewList)
 
   UI_PART(UIRows, funcBtns)  // HallDoor
   UI_PART(UIToggle, toggleMore)
@@ -103,7 +104,6 @@ class UIMainPageBase : public UIBase {
   void RefreshSelfInfo();
   void RefreshMoney();
   void RefreshPeopleNum();
-  void RefreshAllPeopleNum();
   void RefreshEntries();
   static qint64 GetPeopleNum(Scene scene);
 

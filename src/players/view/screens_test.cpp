@@ -177,7 +177,7 @@ TEST_P(ScreensTest, FiveHundredFollowedPlayers) {
     player->mutable_base_info()->set_nickname(i == 3 ? kHostile : "棋手" + std::to_string(i));
   }
   for (const char* time : {"first", "again"}) {
-    UIManager::Inst().HideUI(UIType::UIConcern);
+    if (UIBase* open = UIManager::Inst().GetExistUIView(UIType::UIConcern)) open->Close();
     QElapsedTimer timer;
     timer.start();
     auto* view = UIManager::Inst().ShowUI<UIConcernView>(UIType::UIConcern);

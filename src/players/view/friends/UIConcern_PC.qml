@@ -1,6 +1,5 @@
 import QtQuick
 import Client.Kit
-import Client.Ui
 import Client.Players
 
 UIConcernView {

@@ -11,6 +11,7 @@ FocusScope {
   property bool spread: false  // over the whole width
   property int gap: Theme.blockGap
   property bool line: true
+  property int leastWidth: Theme.phone ? Theme.touchSize : 28
   readonly property var chosen: {
     for (let i = 0; i < places.count; ++i)
       if (toggles[i] && toggles[i].isOn) return places.itemAt(i)
@@ -48,7 +49,7 @@ FocusScope {
         Accessible.selected: toggle.isOn
         height: root.height
         width: root.spread ? root.width / root.shownCount
-                           : Math.max(words.implicitWidth, Theme.phone ? Theme.touchSize : 28)
+                           : Math.max(words.implicitWidth, root.leastWidth)
         onClicked: toggle.Press()
         Keys.onLeftPressed: root.go(index, -1)
         Keys.onRightPressed: root.go(index, 1)

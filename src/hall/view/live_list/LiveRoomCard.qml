@@ -1,0 +1,67 @@
+import QtQuick
+import QtQuick.Layouts
+import Client.Kit
+import Client.Hall
+
+// One room of the list: white on the left, black on the right, and between them how it stands.
+AppPressable {
+  id: root
+  required property var row
+  label: row.title || ""
+  focusMargin: 0
+
+  component Side: RowLayout {
+    id: side
+    property var player
+    property int stone
+    readonly property var values: player || ({})
+    layoutDirection: stone === 1 ? Qt.RightToLeft : Qt.LeftToRight
+    spacing: Theme.step * 2
+    Layout.fillWidth: true
+    Layout.preferredWidth: 1
+    AppHead { part: side.values.head || null; name: side.values.name || ""; stone: side.stone; size: Theme.phone ? 34 : 40 }
+    Column {
+      Layout.fillWidth: true
+      AppText {
+        width: parent.width
+        text: side.values.name || ""
+        font.bold: true
+        horizontalAlignment: side.stone === 1 ? Text.AlignRight : Text.AlignLeft
+      }
+      Row {
+        x: side.stone === 1 ? parent.width - width : 0
+        layoutDirection: side.layoutDirection
+        spacing: Theme.step
+        AppText { text: side.values.grade || ""; ink: Theme.softInk; font.pixelSize: Theme.noteSize }
+        PictureItem { source: side.values.flag || ""; visible: source !== ""; width: 16; height: 11; anchors.verticalCenter: parent.verticalCenter }
+        PictureItem { source: side.values.sign || ""; visible: source !== ""; width: 14; height: 14; anchors.verticalCenter: parent.verticalCenter }
+      }
+    }
+  }
+
+  Rectangle {
+    anchors { fill: parent; margins: Theme.phone ? 2 : Theme.step }
+    radius: Theme.radius
+    color: root.pressed ? Theme.pressed : root.hovered ? Theme.hovered : Theme.raised
+  }
+  ColumnLayout {
+    anchors { fill: parent; margins: Theme.phone ? 10 : 14 }
+    spacing: Theme.step
+    RowLayout {
+      spacing: Theme.step
+      AppText { text: root.label; ink: Theme.softInk; font.pixelSize: Theme.secondarySize; Layout.fillWidth: true }
+      AppIcon { name: "eye"; size: 14; color: Theme.softInk }
+      AppText { text: root.row.count || 0; ink: Theme.softInk; font.pixelSize: Theme.noteSize }
+    }
+    RowLayout {
+      spacing: Theme.step
+      Side { player: root.row.left; stone: 2 }
+      AppText {
+        text: [qsTr("和棋"), qsTr("黑胜"), qsTr("白胜"), "VS", root.row.leftRate + " : " + root.row.rightRate][root.row.state] || ""
+        ink: root.row.state === LiveViewListNew.WithWinRate ? Theme.ink : Theme.softInk
+        font.pixelSize: Theme.secondarySize
+      }
+      Side { player: root.row.right; stone: 1 }
+    }
+  }
+}

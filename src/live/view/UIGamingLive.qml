@@ -1,0 +1,6 @@
+import Client.Live
+
+UIGamingLiveView {
+  id: view
+  LiveTable { view: view }
+}

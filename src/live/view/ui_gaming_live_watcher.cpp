@@ -1,0 +1,142 @@
+// What the watcher of a broadcast does himself: trying moves, asking for a judgement, sharing the room.
+#include "board/rooms/local_room.h"
+#include "engine/literals.h"
+#include "game_view/judge/pos_judge_service.h"
+#include "hall/share/share_panel.h"
+#include "live/broadcast/live_info_mgr.h"
+#include "live/view/live_texts.h"
+#include "live/view/ui_gaming_live_view.h"
+#include "platform/profile.h"
+#include "protocol/transit/messages/transit.pb.h"
+#include "state/user_info_data.h"
+#include "ui/ui_manager.h"
+
+// --- Trying ---
+
+void UIGamingLiveView::CheckTry() {
+  if (follower_ && !follower_->IsWaiting() && !isTry && chessBoard->RaycastHit()) OnStartTry();
+}
+
+void UIGamingLiveView::BeforeTry(GamingTryGo::Face face) {
+  UIBookPlayerViewBase::OnStartTry();
+  _gamingTry->SetShown(true);
+  _gamingTry->ShowType(face);
+  btnToNewest->Hide();
+  ShowPage();
+  HideTrend();
+  chessBoard->SetIsTry(true);
+  chessBoard->HideTimer();
+}
+
+void UIGamingLiveView::OnStartTry() {
+  BeforeTry(GamingTryGo::Plain);
+  tryStartHand_ = ShownMove() + 1;
+  curLiveRoom->Room::StartTry(TryType::None, tryStartHand_, 0);
+  _chessBookPlayer->OnStartTry(tryStartHand_);
+  _chessBookPlayer->ChangeTryMaxHand(tryStartHand_);
+  RefreshBoard(-1, false);
+}
+
+void UIGamingLiveView::OnOpenRefBook(const Args& args) {
+  const auto variation = Arg<ChangeMapInfo>(args, 0);
+  if (!variation.HasMoves() || follower_->IsWaiting()) return;
+  _chessBookPlayer->ClickEndTry();
+  curLiveRoom->Room::StartTry(*variation.branch, variation.branchType);
+  if (!curLiveRoom->GetBoardOpStatus().isTrying()) return;  // it starts at no move of this game
+  _GamingChat->StopLayout = _GamingChat->IsShown();
+  BeforeTry(variation.HasFigures() ? GamingTryGo::Ai : GamingTryGo::Plain);
+  if (variation.HasFigures())
+    _gamingTry->RefreshKairoVarGraphText(variation.FirstSide(), variation.KaiRorate, variation.KaiRoscore,
+                                         false, variation.FirstSide());
+  tryStartHand_ = curLiveRoom->GetBoardOpStatus()._startRound;
+  _chessBookPlayer->OnStartTry(tryStartHand_);
+  ShowTriedLine();
+}
+
+void UIGamingLiveView::DoDropPiece(int x, int y, StoneColor color) {
+  int taken = 0;
+  curLiveRoom->PutStoneLocal(x, y, color, taken);
+  ShowTriedLine();
+}
+
+void UIGamingLiveView::ShowTriedLine() {
+  const int round = curLiveRoom->GetTryChessData().setPieceData().GetViewRound();
+  _chessBookPlayer->ChangeTryMaxHand(round);
+  _chessBookPlayer->ChangeTryShowHand(round);
+  RefreshBoard();
+}
+
+void UIGamingLiveView::OnEndTry() {
+  UIBookPlayerViewBase::OnEndTry();
+  _gamingTry->SetShown(false);
+  ShowPage();
+  chessBoard->SetIsTry(false);
+  curLiveRoom->EndTry();
+  _chessBookPlayer->OnEndTry();
+  _chessBookPlayer->SetInitHands();
+  _chessBookPlayer->SetSliderValue(true);
+  _chessBookPlayer->ChangeSliderValue(std::exchange(tryStartHand_, -1));
+  RefreshBoard();
+  DoChangeHand(ShownMove() + 1);
+}
+
+std::shared_ptr<proto::SetPieceBranch> UIGamingLiveView::GetRefBranch() {
+  int startRound = 0;
+  const SetPieceBranchPtr tried = isTry ? curLiveRoom->GetResearchBranch(startRound) : nullptr;
+  if (!tried) return nullptr;
+  const auto line = std::make_shared<proto::SetPieceBranch>();
+  line->set_start_round(startRound);
+  line->set_desc(" ");
+  line->set_next_stone(static_cast<int>(tried->currStone));
+  for (const SetPiecePtr& move : *tried)
+    line->add_set_piece(ChessUtil::MakeXYInt(move->x, move->y, static_cast<int>(move->side)));
+  return line;
+}
+
+// --- Judging ---
+
+void UIGamingLiveView::OnTrendJudge(const QString& boardData, int boardSize, StoneColor curColor,
+                                    const QString& komi, int blackCapture, int whiteCapture) {
+  const auto show = [this, boardData](const QString& territory) {
+    if (curLiveRoom->GetBoardPiecesStr() != boardData) return;  // the game has gone on meanwhile
+    chessBoard->ShowJudgeTrend(territory);
+    _curScoreView->SetShown(true);
+  };
+  const int komi100 = static_cast<int>(komi.toDouble() * 100);
+  const Game& game = curLiveRoom->Game();
+  if (game.rule().IsChinaRule() && IsRealTimeProcess() && game.IsGameEnd() && game.IsChinaShuZiEnd())
+    return PosJudgeService::Inst().TrendRequestChinaRule({.uid = UserInfoData::Inst().Self->uid,
+                                                          .cur_stone_color = static_cast<int>(curColor),
+                                                          .status = boardData,
+                                                          .board_size = boardSize,
+                                                          .komi = QString::number(komi100 / 100.0),
+                                                          .black_capture = blackCapture,
+                                                          .white_capture = whiteCapture},
+                                                         this,
+                                                         [this, show](const ChinaPosJudgeRspStruct& count) {
+                                                           _curScoreView->SetScoreInfoChinaRule(count);
+                                                           show(count.status);
+                                                         });
+  const auto judged = [this, show](const PosJudegeRespone& judgement) {
+    _curScoreView->SetScoreInfo(judgement);
+    show(judgement.JudgeResultString);
+  };
+  PosJudgeService::Inst().TrendRequest(boardSize, blackCapture, whiteCapture, boardData, Entry().ChessID,
+                                       this, judged, static_cast<float>(komi100));
+}
+
+void UIGamingLiveView::HideTrend() {
+  UIBookPlayerViewBase::HideTrend();
+  _curScoreView->SetShown(false);
+}
+
+// --- Sharing ---
+
+void UIGamingLiveView::InitShareTitleAndUrl(const Args&) {
+  if (!IsActiveNow() || !follower_) return;
+  const LiveTexts texts(curLiveRoom->Game(), Entry());
+  const QString title = texts.ShareTitle(), description = texts.MakePCShareDesc();
+  const QString link = texts.H5shareMaker(roomKey, title, description);
+  if (AppRoot::IsMobilePlat()) return SharePanel::OpenShareChessBookPanel(title, description, link);
+  UIManager::Inst().ShowUI(UIType::UIShare, MakeArgs(title + u" | "_s + description, link));
+}
