@@ -29,6 +29,7 @@ class VersionControlMgr : public QObject, public SingletonBase<VersionControlMgr
 
   void Init();
   void CheckVersionUpdate();
+  static int RequestVersionControlInfo() { return 0; }  // the check itself asks the server
   void OnResponeVersionControlInfo(int code, const QString& reply);
   bool ShowVersionUpdateDialog();  // with the stored answer; false when there is nothing to update
   void DoNotNeedShowUpdateDialog(const Args& args = {});
