@@ -15,7 +15,6 @@ class Hall : public testing::TestWithParam<const char*> {
  protected:
   void SetUp() override {
     ASSERT_TRUE(service_.Listen());
-    Moon().diamonds = 600;
     Start();
     SignIn("moon");
   }
@@ -98,6 +97,19 @@ TEST_P(Hall, DiamondsBecomeCoinsACardAndAMembership) {
   client_->Wait("UIMainPage.textDiamond.text", "320");
   client_->Press("UIMainPage.btnPlayerHead");
   client_->Wait("UIUserInfo.imgVip.sprite", ".*vip_jin");
+  client_->Quit();
+}
+
+TEST_P(Hall, AHeadFromTheBackpackIsPutOn) {
+  OpenDoor("BtnExchange");
+  client_->Wait("UIShop.textDiamond.text", "600");
+  Exchange("头像·晨露", "兑换成功");
+  client_->Press("UIShop.switchPage.toggles[1]");
+  client_->Wait("UIShop.backpackView[0].TextName");
+  client_->PressRow("UIShop.backpackView", "TextName", "头像·晨露");
+  client_->Press("UIPropHead.btnUse");
+  Confirm("修改头像成功");
+  EXPECT_EQ(Moon().avatar, 10);
   client_->Quit();
 }
 
@@ -196,6 +208,8 @@ TEST_P(Hall, AMatchedGameIsReportedSharedAndFollowsTheSettings) {
   client_->Ask({"show", "UISetting"});
   client_->Press("UISetting.togGameCoordinate");
   EXPECT_NE(client_->Get("UIGamingNormal.chessBoard.cell"), cell) << "the coordinates take room";
+  client_->Press("UISetting.togBGM");
+  EXPECT_TRUE(client_->Ask({"sounds"}).startsWith("music"));
   client_->Press("UISetting.btnChangeAccount");  // the game asks its own question
   EXPECT_NE(client_->Get("tip.textContent.text"), "确定退出当前账号吗？");
 }

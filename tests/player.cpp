@@ -12,6 +12,7 @@
 //   holes                        the slots that are empty or filled twice, with ";" between them
 //   choose FILE                  what file dialogs answer from now on
 //   clipboard                    the text that was copied or shared last
+//   sounds                       "music" or "quiet", and how many sounds of a game have been started
 //   picture FILE                 what the window shows
 //   camera FILE                  what the camera films from now on
 //   quit
@@ -44,6 +45,7 @@
 #include "platform/profile.h"
 #include "records/camera/camera_feed.h"
 #include "ui/dialogs/folder_browser_helper.h"
+#include "ui/kit/sounds/share_sounds.h"
 #include "ui/kit/ui_rows.h"
 #include "ui/tips/ui_common_tip_view.h"
 #include "ui/ui_manager.h"
@@ -137,6 +139,11 @@ QString Text(const QVariant& value) {
 }
 
 // --- Doing things ---
+
+QString Sounds() {
+  const ShareSounds& sounds = ShareSounds::Inst();
+  return (sounds.Music.IsPlaying() ? u"music %1"_s : u"quiet %1"_s).arg(sounds.OtherSoundEffect.PlayCount());
+}
 
 QString OpenViews() {
   QStringList types;
@@ -243,6 +250,7 @@ class Protocol : public QObject {
       return QString();
     }
     if (what == u"clipboard") return Text(QGuiApplication::clipboard()->text());
+    if (what == u"sounds") return Sounds();
     if (what == u"picture") return UiRoot::SavePicture(word(1)) ? QString() : throw Trouble{u"not written"_s};
     if (what == u"camera") return CameraFeed::FilmPicture(QImage(word(1))), QString();
     if (what == u"quit") return input_.setEnabled(false), QString();

@@ -76,6 +76,7 @@ void Players::Seed() {
     player.won = seed.won;
     player.lost = seed.lost;
     player.money = 50000;
+    player.diamonds = 600;
     player.registerTime = registered;
     player.avatar = static_cast<int>(players_.size()) * 3 + 1;
     player.recent = QString::number(0x2d5a + 977 * player.won, 2).right(12);

@@ -2,6 +2,7 @@
 
 #include "chat/notices/system_notify_command.h"
 #include "engine/literals.h"
+#include "engine/resources.h"
 #include "foundation/msgs.h"
 #include "hall/shop/backpack.h"
 #include "hall/shop/buy_vesp_coins_or_props_command.h"
@@ -38,8 +39,11 @@ void UIExchangeVIew::OnShow(const Args& args, bool isResume) {
   UIBase::OnShow(args, isResume);
   itemInfo = Arg<ItemInfo>(args, 0);
   imgPropIcon->SetSprite(Arg<QString>(args, 1));
-  if (const auto avatar = Backpack::AvatarOf(itemInfo.ShopSvrItemID))
-    headIcon_->SetFrames(ImageLoader::ReadSpriteAsList(u"GIFIcons/avatar_%1"_s.arg(*avatar)));
+  if (const auto avatar = Backpack::AvatarOf(itemInfo.ShopSvrItemID)) {
+    const QString frames = u"GIFIcons/avatar_%1"_s.arg(*avatar);  // only some heads move
+    if (!Resources::List(frames, ResourceType::Picture).isEmpty())
+      headIcon_->SetFrames(ImageLoader::ReadSpriteAsList(frames));
+  }
   textName->SetText(itemInfo.strName);
   textDes->SetText(itemInfo.strDescribe);
   const auto most = GetCurMaxBuy();
