@@ -101,7 +101,7 @@ TEST_P(Hall, DiamondsBecomeCoinsACardAndAMembership) {
 }
 
 TEST_P(Hall, AHeadFromTheBackpackIsPutOn) {
-  OpenDoor("BtnExchange");
+  client_->PressDoor("BtnExchange");
   client_->Wait("UIShop.textDiamond.text", "600");
   Exchange("头像·晨露", "兑换成功");
   client_->Press("UIShop.switchPage.toggles[1]");

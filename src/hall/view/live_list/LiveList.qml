@@ -32,7 +32,7 @@ AppPanel {
       spacing: Theme.step * 2
       AppText {
         anchors.verticalCenter: parent.verticalCenter
-        visible: root.list.textWatchCount.visible
+        visible: root.list.textWatchCount.visible && tabs.x + tabs.width + implicitWidth + Theme.touchSize < root.availableWidth
         text: qsTr("在线 ") + root.list.textWatchCount.text + qsTr(" 人")
         ink: Theme.softInk
         font.pixelSize: Theme.phone ? Theme.noteSize : Theme.secondarySize
