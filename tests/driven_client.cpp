@@ -102,6 +102,12 @@ void DrivenClient::PutStone(const QString& view, int x, int y) {
   if (Get(panel + u".visible"_s) == u"true") Press(panel + u".btnConfirm"_s);
 }
 
+void DrivenClient::Look(const QString& name) {
+  if (!qEnvironmentVariableIsSet("PICTURES")) return;
+  Until([] { return false; }, 0.6);  // until what moves has come to rest
+  Ask({"picture", qEnvironmentVariable("PICTURES") + u'/' + name + u".png"_s});
+}
+
 void DrivenClient::SignIn(const QString& account) {
   Wait(u"UILogin.btnXJLogin.visible"_s, u"true"_s);
   Press(u"UILogin.btnXJLogin"_s);

@@ -35,9 +35,13 @@ class DrivenClient {
   void PutStone(const QString& view, int x, int y);              // confirms it where that is asked for
   QStringList Views() { return Ask({"views"}).split(QLatin1Char(' ')); }  // sorted by layer
 
+  // Keeps a picture of the window in the folder that the environment names as PICTURES, if it does.
+  void Look(const QString& name);
+
   // Signs in as an account of this device, through the dialogs that a new user sees.
   void SignIn(const QString& account);
   void Quit();
+  void Kill() { process_.kill(), process_.waitForFinished(); }
   void WaitForEnd();  // until the process has ended, and with 0
 
  private:

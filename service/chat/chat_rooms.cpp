@@ -108,6 +108,7 @@ int ChatRooms::Say(qint64 uid, const proto::chat::SendMessageRequest& request) {
   }
   for (const qint64 member : room->second.members)
     service_->Push(member, ConstCfg::CHAT_SVR, MESSAGE_NOTIFY, notify);
+  if (onSaid && !isVariation) onSaid(notify.room_key(), *sender, QString::fromStdString(words));
   return 0;
 }
 

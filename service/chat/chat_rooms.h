@@ -23,6 +23,8 @@ class ChatRooms {
   void Close(const RoomKey& room);
   std::set<qint64> Members(const RoomKey& room) const;
 
+  std::function<void(const RoomKey& room, const Player& speaker, const QString& line)> onSaid;
+
  private:
   using RoomId = std::tuple<int, int, int, qint64>;
   struct Room {

@@ -123,6 +123,10 @@ bool Players::AddItems(qint64 uid, int item, qint64 count) {
   return true;
 }
 
+void Players::ForgetSigns(qint64 uid) {
+  store_.Run("DELETE FROM signs WHERE uid = ?", {uid});
+}
+
 QString Players::NewSign(qint64 uid) {
   QByteArray session(32, Qt::Uninitialized);
   QRandomGenerator::system()->generate(session.begin(), session.end());

@@ -19,6 +19,7 @@ struct Player {
   int won = 0, lost = 0, drawn = 0;
   qint64 registerTime = 0;  // seconds since 1970; 0: registration isn't finished
   bool hideRecords = false;
+  bool isAi = false, isAmateurSix = false;  // as moderators have marked him
   int avatar = 0;
   QString recent;     // results of the last rated games: "1" won, "0" lost, the oldest first
   QString signature;  // a line about themselves
@@ -48,6 +49,8 @@ struct Player {
     visit("avatar", player.avatar);
     visit("recent", player.recent);
     visit("signature", player.signature);
+    visit("is_ai", player.isAi);
+    visit("is_amateur_six", player.isAmateurSix);
   }
 };
 
@@ -77,6 +80,7 @@ class Players {
     return UidOfSession(QByteArray::fromBase64(sign.toLatin1()));
   }
   qint64 UidOfSession(const QByteArray& session) const;  // 0 when it isn't known
+  void ForgetSigns(qint64 uid);
 
  private:
   void Load();

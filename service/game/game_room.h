@@ -81,6 +81,7 @@ class GameRoom : public std::enable_shared_from_this<GameRoom> {
   void Leave(Seat& seat);   // the connection is lost
   void Return(Seat& seat);  // and there again
   void GoDown(double seconds);
+  void Judge(StoneColor winner) { End(winner, KOBAChess::EER_ADMIN_JUDGE); }  // by a moderator
   void Close() { state_ = proto::room::RGS_UNKNOWN; }
   void Flush();
   // They hear, after the players, what both are told and who is away.

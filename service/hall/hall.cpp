@@ -1,24 +1,7 @@
-// What the main page asks when it opens: whether the player is a moderator (the
-// account "moderator" is), and what is unread. Also the news and notice pages.
+// The news and notice pages, and how much of them is unread.
 #include "service/handlers.h"
-#include "service_desk/messages/gm.pb.h"
 
 namespace {
-
-void AddPermission(Service& service) {
-  using namespace proto::gm;
-  service.On<GmGetPermissionRequest, GmGetPermissionResponse>(
-      ConstCfg::GM_SVR, MTID_GM_GET_PERMISSION,
-      [&](const Call& call, const GmGetPermissionRequest& request, GmGetPermissionResponse& response) {
-        const qint64 uid = request.uid() ? request.uid() : call.uid;  // who moderates is no secret
-        const Player* player = service.players().Find(uid);
-        const bool isModerator = player && player->IsModerator();
-        response.set_result(0);
-        response.set_is_gm(isModerator);
-        response.set_role(isModerator ? ROLE_GM : ROLE_PLAYER);
-        response.set_uid(uid);
-      });
-}
 
 void AddPages(Service& service) {
   const struct {
@@ -59,6 +42,5 @@ void AddPages(Service& service) {
 }  // namespace
 
 void AddHall(Service& service) {
-  AddPermission(service);
   AddPages(service);
 }

@@ -5,6 +5,7 @@
 #include "protocol/transit/messages/legacyvespra.pb.h"
 #include "protocol/transit/messages/transit.pb.h"
 #include "service/players/names.h"
+#include "service/service_desk/punishments.h"
 
 NameFault CheckName(Players& players, const QString& name, qint64 forUid) {
   constexpr int kLongestName = 32;
@@ -34,11 +35,14 @@ namespace {
 constexpr int kEditRefused = 112101;
 
 // `change` says whether the request could be followed.
-void AddWebEdit(Service& service, const QString& path, bool (*change)(Player&, const Json&)) {
-  service.Web(path, [&players = service.players(), change](const WebRequest& web) {
+void AddWebEdit(Service& service, const QString& path, bool (*change)(Player&, const Json&),
+                std::optional<Forbidden> unless = {}) {
+  service.Web(path, [&service, change, unless](const WebRequest& web) {
+    Players& players = service.players();
     const Json request = web.ToJson();
     Player* player = players.Find(players.UidOfSign(request["session"].ToText()));
-    const bool changed = player && change(*player, request);
+    const bool changed =
+        player && !(unless && PunishmentOf(service, player->uid, *unless)) && change(*player, request);
     if (changed) players.Save(*player);
     return Json::MakeMap({{"result", changed ? 0 : kEditRefused}});
   });
@@ -106,7 +110,7 @@ int UseItem(Players& players, Player& player, const proto::MobileUseItemRequest&
 }  // namespace
 
 void AddEdits(Service& service) {
-  AddWebEdit(service, u"/cgi/UpdateSignature"_s, ChangeSignature);
+  AddWebEdit(service, u"/cgi/UpdateSignature"_s, ChangeSignature, Forbidden::NewSignature);
   AddWebEdit(service, u"/cgi/UpdateGender"_s, ChangeGender);
   for (const QString& root : {u"/cgi-bin"_s, u"/brisaapp/cgi-bin"_s})
     service.Web(root + u"/CommonMobileCGI/KOBACheckUserName"_s, [&](const WebRequest& request) {

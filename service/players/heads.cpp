@@ -5,6 +5,7 @@
 #include <QImageReader>
 
 #include "engine/literals.h"
+#include "service/service_desk/punishments.h"
 
 namespace {
 
@@ -32,6 +33,7 @@ Json Upload(Service& service, const WebRequest& request) {
   const QByteArray sign = QByteArray::fromPercentEncoding(request.Field(u"session"_s).toLatin1());
   Player* player = service.players().Find(service.players().UidOfSign(QString::fromLatin1(sign)));
   if (!player) return answer("登录已过期，请重新登录");
+  if (PunishmentOf(service, player->uid, Forbidden::NewHead)) return answer("您已被禁止修改头像");
   const QByteArray head = AsHead(request.files.value(u"UpFile"_s));
   if (head.isEmpty()) return answer("图片不可用，请换一个吧");
   service.store().Run("INSERT OR REPLACE INTO heads VALUES (?, ?, ?)",

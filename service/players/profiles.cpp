@@ -38,6 +38,8 @@ Json Profile(Service& service, const Player& player, qint64 asker) {
                         {"totalequal", player.drawn},
                         {"danrecentroundinfo", player.recent},
                         {"occupation", player.occupation},
+                        {"ai", int(player.isAi)},
+                        {"za6", int(player.isAmateurSix)},
                         {"member_type", player.memberType},
                         {"member_end_date", player.memberUntil},
                         {"friendtype", relation},

@@ -1,6 +1,7 @@
 // The user-info server (30004): players' base records, and the choice of a built-in head.
 #include "players/messages/userinfo.pb.h"
 #include "service/players/heads.h"
+#include "service/service_desk/punishments.h"
 
 using namespace proto::userinfo;
 
@@ -65,7 +66,8 @@ void AddUserInfo(Service& service) {
       [&](const Call& call, const auto& request, auto& response) {
         constexpr int kFreeHeads = 9, kNoPrivilege = 112101;  // the others are items
         Player* player = players.Find(call.uid);
-        const bool may = player && request.avatar_id() >= 1 && request.avatar_id() <= kFreeHeads;
+        const bool may = player && request.avatar_id() >= 1 && request.avatar_id() <= kFreeHeads &&
+                         !PunishmentOf(service, call.uid, Forbidden::NewHead);
         response.set_result(may ? 0 : kNoPrivilege);
         if (!may) return;
         player->avatar = request.avatar_id();

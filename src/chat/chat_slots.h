@@ -1,14 +1,9 @@
 #pragma once
 
-#include <QPointF>
-
-#include <optional>
-
 #include "engine/singleton.h"
 #include "engine/slot.h"
 #include "game/messages/game.pb.h"
 
-class QuickMenu;
 namespace proto {
 class SetPieceBranch;
 }
@@ -25,10 +20,4 @@ struct ChatSlots : SingletonBase<ChatSlots> {
   // A shared variation was pressed: the room's screen shows it on its board.
   Slot<void(const proto::SetPieceBranch& branch, const RoomKey& room, int number)> openVariation{
       "ChatSlots::openVariation"};
-
-  // For moderators. `reason` is the line that the menu was asked for at.
-  Slot<void(QuickMenu* menu, QPointF at, qint64 uid, const QString& reason,
-            const std::optional<RoomKey>& room)>
-      showModeratorMenu{"ChatSlots::showModeratorMenu"};
-  Slot<void(qint64 uid)> editPlayer{"ChatSlots::editPlayer"};
 };

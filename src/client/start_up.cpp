@@ -17,7 +17,6 @@
 #include "foundation/utility_tools.h"
 #include "game/game_services.h"
 #include "game/manager/game_svr_mgr_command.h"
-#include "game_view/frame/game_view_hooks.h"
 #include "game_view/study/chess_change_map.h"
 #include "hall/hall_services.h"
 #include "http/core/http_request.h"
@@ -36,7 +35,6 @@
 #include "platform/adapter/nexa_stand_in.h"
 #include "platform/native_utils_wrapper.h"
 #include "players/players_services.h"
-#include "players/profile/player_nick_manager.h"
 #include "players/profile/profile_service.h"
 #include "problems/problems_services.h"
 #include "problems_versus/problems_versus_services.h"
@@ -116,11 +114,6 @@ void ConnectFeatures() {
   login.keepPlayTime = [] {
     GlobalView::Inst().AntiAddiction1TimeKeeper();
     GlobalView::Inst().AntiAddictionTip2();
-  };
-
-  GameViewHooks& screens = GameViewHooks::Inst();
-  screens.playerNick = [](qint64 uid, const GameViewHooks::NickReceiver& receiver, const QString& fallback) {
-    PlayerNickManager::Inst().GetPlayerNick(uid, nullptr, receiver, fallback);
   };
 }
 

@@ -2,8 +2,6 @@
 
 #include "foundation/session.h"
 #include "hall/main_page/hall_activity_pop_data.h"
-#include "hall/main_page/hall_hooks.h"
-#include "hall/main_page/moderator_permission.h"
 #include "hall/shop/backpack.h"
 #include "hall/shop/buy_vesp_coins_or_props_service.h"
 #include "hall/shop/shop_item_list.h"
@@ -12,7 +10,6 @@
 #include "net/gateway/fgw_net_events.h"
 #include "net/messages/constcfg.pb.h"
 #include "net/net_hooks.h"
-#include "players/players_hooks.h"
 
 static void StartShop() {
   for (const int serverType : {ConstCfg::SVR_TYPE_SHOP, ConstCfg::PAY_SVR})
@@ -38,9 +35,4 @@ void StartHallServices() {
   });
   NetHooks::Inst().SetAfterLogin(AfterLogin::ActivityPopup,
                                  [] { HallActivityPopData::Inst().RequestWebUrl(); });
-  FgwNetEvents::Inst().SetHandler(ConstCfg::GM_SVR, [](const FgwReply& reply) {
-    ModeratorPermission::OnReply(reply.result, reply.messageId, reply.body);
-  });
-  HallHooks::Inst().askPermission = &ModeratorPermission::Ask;
-  PlayersHooks::Inst().askPermission = &ModeratorPermission::Ask;
 }

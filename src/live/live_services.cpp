@@ -8,6 +8,7 @@
 #include "live/broadcast/observer_server.h"
 #include "live/legacy/betting.h"
 #include "live/legacy/limit_svr.h"
+#include "live/record_chess/live_net_events.h"
 #include "live/sync/room_brocast_seq_mgr.h"
 #include "net/gateway/fgw_net_events.h"
 #include "net/messages/constcfg.pb.h"
@@ -30,6 +31,9 @@ void StartLiveServices() {
   HearLiveServer(ConstCfg::PC_BROADCAST_ADAPTOR, &BroadcastService::BroadcastWinRateProcess);
   HearLiveServer(ConstCfg::OB_MEMBER_SVR, &ObserverServerService::ObserverSvrProcess);
   HearLiveServer(ConstCfg::SVR_TYPE_LIMIT_SVR, &LimitSvrService::Process);
+  FgwNetEvents::Inst().SetHandler(ConstCfg::RECORD_CHESS_SVR, [](const FgwReply& reply) {
+    LiveNetEvents::Process(reply.result, reply.messageId, reply.body);
+  });
   NetHooks::Inst().transitMessage = BetNetEvents::Dispatch;
 
   GameHooks::Inst().beatBroadcast = [](const proto::game::RoomKey& room) {

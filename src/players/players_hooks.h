@@ -1,17 +1,9 @@
 #pragma once
 
-#include <functional>
-
 #include "engine/singleton.h"
-#include "state/user.h"
-#include "ui/elements/quick_menu.h"
+#include "engine/slot.h"
 
-// What players' profiles and invitations ask of features that rest on them. src/client fills it; the button
-// of an action that is left out stays hidden.
+// What players' profiles ask of features that rest on them.
 struct PlayersHooks : SingletonBase<PlayersHooks> {
-  // For moderators
-  std::function<void(qint64 uid)> askPermission;  // sets IsGM and Role of the player's record
-  std::function<void(qint64 uid, int avatar)> changeHeadOf;
-  std::function<void(qint64 uid, const QString& text)> changeSignatureOf;
-  std::function<void(QuickMenu* menu, const QString& uid, QPointF at)> showModeratorMenu;
+  Slot<void(qint64 uid)> askPermission{"PlayersHooks::askPermission"};  // sets IsGM and Role of his record
 };

@@ -1,5 +1,6 @@
 #include "analysis/view/ui_kairo_view.h"
 
+#include "analysis/kairo_mgr_command.h"
 #include "analysis/kairo_task_and_score_net_manager.h"
 #include "engine/literals.h"
 #include "foundation/config/game_config_mgr.h"
@@ -9,6 +10,7 @@
 #include "foundation/log.h"
 #include "foundation/msgs.h"
 #include "hall/share/share_panel.h"
+#include "live/record_chess/live_commands.h"
 #include "platform/profile.h"
 #include "players/profile/profile_service.h"
 #include "records/photo/take_photo_command.h"
@@ -84,7 +86,7 @@ UIKairoView::UIKairoView(QQuickItem* parent) : UIBase(parent) {
   btnFupan->OnClick(this,
                     [] { UIManager::Inst().ShowUI(UIType::UIChessBook, MakeArgs(kReviewPageOfLibrary)); });
   btnPaizhao->OnClick(this, [] { TakePhotoCommand::Inst().EnterPaiZhaoShuZi(); });
-  btnChaizhao->Hide();  // until there are rooms for keeping a record
+  btnChaizhao->OnClick(this, [] { LiveCommands::Inst().GetRoomList(KairoMgrCommand::OwnUid()); });
 }
 
 void UIKairoView::InitPCPageInfo() {

@@ -7,7 +7,6 @@
 #include "foundation/display/ui_helper.h"
 #include "game/session/game_result_data.h"
 #include "game/talk.h"
-#include "game_view/frame/game_view_hooks.h"
 #include "game_view/judge/pos_judge_service.h"
 #include "hall/share/share_panel.h"
 #include "http/cgi/cgi_maker.h"

@@ -4,8 +4,8 @@
 #include "foundation/display/ui_helper.h"
 #include "foundation/language_manager.h"
 #include "game/messages/game_judgement.pb.h"
-#include "game_view/frame/game_view_hooks.h"
 #include "game_view/judge/pos_judge_service.h"
+#include "players/profile/player_nick_manager.h"
 
 namespace {
 QString Text(const char* key, const QString& value) {
@@ -19,6 +19,10 @@ QString LeadInPoints(double margin) {
                      : Text("CurScore_White_Win_Mu", Plain(-margin));
 }
 }  // namespace
+
+void GamingCurScoreView::AskPlayerNick(qint64 uid, const NickReceiver& receiver, const QString& fallback) {
+  PlayerNickManager::Inst().GetPlayerNick(uid, nullptr, receiver, fallback);
+}
 
 void GamingCurScoreView::InitModule(const ScoreViewInfo& info) {
   viewInfo_ = info;
@@ -37,8 +41,8 @@ void GamingCurScoreView::InitModule(qint64 wUid, qint64 bUid, const QString& whi
       if (guard && request == names_) text->SetText(name);
     };
   };
-  GameViewHooks::Inst().playerNick(wUid, into(textWhiteName), whiteName);
-  GameViewHooks::Inst().playerNick(bUid, into(textBlackName), blackName);
+  playerNick(wUid, into(textWhiteName), whiteName);
+  playerNick(bUid, into(textBlackName), blackName);
 }
 
 void GamingCurScoreView::ShowFigures(const QString& unit, const QString& white, const QString& black,

@@ -2,7 +2,6 @@
 
 #include "engine/singleton.h"
 #include "game/messages/game_judgement.pb.h"
-#include "game_view/frame/game_view_hooks.h"
 #include "game_view/judge/gaming_cur_score_view.h"
 #include "game_view/judge/pos_judge_service.h"
 
@@ -89,9 +88,10 @@ TEST_F(Judgement, FromTheGameServer) {
 }
 
 TEST_F(Judgement, ALateNameDoesNotReachTheNextGame) {
-  std::vector<GameViewHooks::NickReceiver> waiting;
-  GameViewHooks::Inst().playerNick = [&](qint64, const GameViewHooks::NickReceiver& receiver,
-                                         const QString&) { waiting.push_back(receiver); };
+  std::vector<GamingCurScoreView::NickReceiver> waiting;
+  score.playerNick = [&](qint64, const GamingCurScoreView::NickReceiver& receiver, const QString&) {
+    waiting.push_back(receiver);
+  };
   score.InitModule({.wUid = 1, .bUid = 2, .wName = "白", .bName = "黑", .getName = true});
   EXPECT_EQ(score.textWhiteName->Text(), "白");
   waiting[1]("林");
@@ -99,7 +99,6 @@ TEST_F(Judgement, ALateNameDoesNotReachTheNextGame) {
   score.InitModule({.wUid = 3, .bUid = 4, .wName = "甲", .bName = "乙", .getName = false});
   waiting[0]("晚");
   EXPECT_EQ(score.textWhiteName->Text(), "甲");
-  GameViewHooks::Inst() = {};
 }
 
 }  // namespace

@@ -1,5 +1,9 @@
 #include "game_view/panels/gaming_player_info.h"
 
+#include <QCursor>
+#include <QGuiApplication>
+#include <QWindow>
+
 #include <algorithm>
 
 #include "engine/frame_loop.h"
@@ -8,9 +12,10 @@
 #include "foundation/language_manager.h"
 #include "foundation/log.h"
 #include "game/messages/kobachess.pb.h"
-#include "game_view/frame/game_view_hooks.h"
 #include "http/pictures/image_loader.h"
+#include "players/profile/player_nick_manager.h"
 #include "players/profile/profile_service.h"
+#include "service_desk/moderator/gm_quick_menu.h"
 #include "state/user_info_data.h"
 #include "ui/ui_manager.h"
 
@@ -166,10 +171,10 @@ void GamingPlayerInfo::ShowName(PlayerFace* face) {
   face->textName->SetText(own);
   if (room_->Game().rule().GameType() == GameType::GT_RECORDCHESS) return;
   // A name may come after the panel has turned to another game.
-  GameViewHooks::Inst().playerNick(
-      player.uid(),
-      [guard = QPointer(this), request = names_, face](const QString& name) {
-        if (guard && guard->names_ == request) face->textName->SetText(name);
+  PlayerNickManager::Inst().GetPlayerNick(
+      player.uid(), this,
+      [this, request = names_, face](const QString& name) {
+        if (names_ == request) face->textName->SetText(name);
       },
       own);
 }
@@ -186,8 +191,11 @@ void GamingPlayerInfo::OnPlayerHeadClick(qint64 uid) {
 }
 
 void GamingPlayerInfo::OpenModeratorMenu(const PlayerFace* face) {
-  const auto& open = GameViewHooks::Inst().moderatorMenu;
-  if (open && room_ && face->info) open(QMenu, face->info->uid(), room_->GetRoomKey());
+  if (!room_ || !face->info || !room_->GetRoomKey()) return;
+  const QPointF at = QGuiApplication::focusWindow()
+                         ? QGuiApplication::focusWindow()->mapFromGlobal(QCursor::pos())
+                         : QPoint();
+  GMQuickMenu::ShowGMQuickMenu(QMenu, {*room_->GetRoomKey(), {}, QString::number(face->info->uid())}, at);
 }
 
 bool GamingPlayerInfo::WillUpgrade() const {

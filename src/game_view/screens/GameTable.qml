@@ -16,6 +16,7 @@ Item {
   property GamingCurScoreView score: null
   property GamingStartView banner: null
   property GamingEndNormal end: null    // takes the place of the buttons once the game is over
+  property ChessBookPlayer playback: null  // for who only looks on: it takes the place of the turn's bar
   property ToggleSwitchPage tabs: null  // of the pages
   property string pagesNote: ""         // beside the phone's button that opens them
   property bool pagesNews: false        // something new waits in them
@@ -157,7 +158,13 @@ Item {
     customPos: !root.wide
     xSpace: root.rim
     ySpace: root.gap
+    Loader {
+      active: !!root.playback
+      anchors.fill: parent
+      sourceComponent: PlaybackBar { part: root.playback }
+    }
     TurnBar {
+      visible: !root.playback
       anchors { fill: parent; leftMargin: root.air; rightMargin: root.air }
       board: root.view.chessBoard
       info: root.info

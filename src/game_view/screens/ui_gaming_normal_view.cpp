@@ -18,7 +18,6 @@
 #include "game/talk.h"
 #include "game_view/end/gaming_end_normal.h"
 #include "game_view/end/ui_gaming_end.h"
-#include "game_view/frame/game_view_hooks.h"
 #include "game_view/frame/ui_show_fly_view.h"
 #include "hall/share/share_panel.h"
 #include "live/broadcast/broadcast_command.h"

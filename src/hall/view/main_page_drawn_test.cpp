@@ -8,7 +8,6 @@
 #include "foundation/config/show_type_manager.h"
 #include "foundation/endpoints.h"
 #include "game/test_session.h"
-#include "hall/main_page/hall_hooks.h"
 #include "hall/main_page/main_page_msg.h"
 #include "hall/view/ui_main_page_base.h"
 #include "platform/profile.h"
@@ -50,12 +49,11 @@ class DrawnMainPage : public SessionTest {
     auto& ui = UIManager::Inst();
     for (const QString& type : {UIType::UIGameChoice, UIType::UIAISetting}) ui.RegisterView<UIBase>(type);
     if (all) {
-      for (const QString& type : {UIType::UIChessBook, UIType::UIKairo, UIType::UITeach, UIType::UIConcern,
-                                  UIType::UIChatMainPage, UIType::UIShop, UIType::UISystemMsgList,
-                                  UIType::UICallGMByUser, UIType::UISetting, UIType::UIFriendlyInvite})
+      for (const QString& type :
+           {UIType::UIChessBook, UIType::UIKairo, UIType::UITeach, UIType::UIConcern, UIType::UIChatMainPage,
+            UIType::UIShop, UIType::UISystemMsgList, UIType::UICallGMByUser, UIType::UISetting,
+            UIType::UIFriendlyInvite, UIType::UIRecordSetting})
         ui.RegisterView<UIBase>(type);
-      HallHooks& hooks = HallHooks::Inst();
-      hooks.fetchRecordRooms = [] {};
     }
     page = ui.ShowUI<UIMainPageBase>(UIType::UIMainPage);
     ASSERT_TRUE(page);

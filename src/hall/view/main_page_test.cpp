@@ -3,7 +3,6 @@
 #include "foundation/endpoints.h"
 #include "game/test_session.h"
 #include "hall/hall_services.h"
-#include "hall/main_page/hall_hooks.h"
 #include "hall/main_page/main_page_msg.h"
 #include "hall/messages/task.pb.h"
 #include "hall/view/ui_main_page_base.h"

@@ -11,7 +11,6 @@
 #include "foundation/log.h"
 #include "foundation/msgs.h"
 #include "foundation/session.h"
-#include "hall/main_page/hall_hooks.h"
 #include "hall/main_page/main_page_msg.h"
 #include "hall/view/ui_main_page_base.h"
 #include "http/cgi/cgi_maker.h"
@@ -19,6 +18,7 @@
 #include "login/nimbo_manager.h"
 #include "players/presence/states_svr_command.h"
 #include "problems/stages/lad_passthrough_service.h"
+#include "service_desk/moderator/gm_commands.h"
 #include "state/user_info_data.h"
 
 namespace {
@@ -53,8 +53,7 @@ void UIMainPageCtrl::RegEvent() {
 }
 
 void UIMainPageCtrl::Start() {
-  const HallHooks& hooks = HallHooks::Inst();
-  if (hooks.askPermission) hooks.askPermission(Session::Inst().uid);
+  PCGMCommand::Inst().GetPermissionRequest();
   LadPassthroughService::Inst().GetHelp();
   AtOnceAndEvery(kUnreadPeriod, this, [this] {
     PollUnread(u"BtnNews"_s, u"/cgi/FetchNewsUnread"_s, {"news", "video"});
@@ -69,7 +68,7 @@ void UIMainPageCtrl::OnEnable() {
   KairoTaskAndScoreNetManager::Inst().GetKairoTaskInfo();
   SystemNotifyCommand::GetSystemNoticeFlatListRequest();
   ShortMessageData::Inst().GetAllNoReadNum();
-  HallHooks::Do(HallHooks::Inst().fetchSupportSessions);
+  PCGMCommand::Inst().CheckHaveGMMessage();
   LadPassthroughService::Inst().GetInfo();
 }
 

@@ -10,7 +10,6 @@
 #include "foundation/msgs.h"
 #include "foundation/session.h"
 #include "game/invitations/invite_data.h"
-#include "hall/main_page/hall_hooks.h"
 #include "hall/main_page/main_page_msg.h"
 #include "hall/main_page/web_pages.h"
 #include "hall/messages/task.pb.h"
@@ -18,6 +17,7 @@
 #include "hall/view/ui_main_page_base.h"
 #include "http/core/http_request.h"
 #include "live/messages/record_chess.pb.h"
+#include "live/record_chess/live_commands.h"
 #include "platform/native_utils_wrapper.h"
 #include "platform/profile.h"
 #include "platform/web_address.h"
@@ -29,9 +29,6 @@
 
 namespace {
 
-const HallHooks& Hooks() {
-  return HallHooks::Inst();
-}
 const User& Self() {
   return *UserInfoData::Inst().Self;
 }
@@ -70,7 +67,7 @@ const UIMainPageBase::Door UIMainPageBase::kDoors[] = {
     {"BtnTakePhoto", &UIMainPageBase::OnBtnTakePhotoClick, Has<&UIType::UIPhotoRecognition>},
     {"BtnConcern", &UIMainPageBase::OnBtnConcernClick, Has<&UIType::UIConcern>},
     {"BtnNews", &UIMainPageBase::OnBtnNewsClick, Always},
-    {"BtnJiPu", &UIMainPageBase::OnBtnJiPuClick, [] { return bool(Hooks().fetchRecordRooms); }},
+    {"BtnJiPu", &UIMainPageBase::OnBtnJiPuClick, Has<&UIType::UIRecordSetting>},
     {"BtnTeach", &UIMainPageBase::OnBtnTeachClick, Has<&UIType::UITeach>},
     {"BtnExchange", &UIMainPageBase::OnBtnExchangeClick, Has<&UIType::UIShop>},
     {"BtnChat", &UIMainPageBase::OnBtnChatClick, Has<&UIType::UIChatMainPage>},
@@ -186,14 +183,14 @@ void UIMainPageMobileView::OnBtnParloPrivilegeClick() {
 
 void UIMainPageBase::OnBtnJiPuClick() {
   if (GameUrlConfigManager::Inst().JipuSwitch == 0) return Tip(u"功能暂未开放，敬请期待"_s);
-  HallHooks::Do(Hooks().fetchRecordRooms);
+  LiveCommands::Inst().GetRoomList(Session::Inst().uid);
 }
 
 void UIMainPageBase::OnGetJiPuRoomListRsp(const Args& args) {
   const auto reply = Arg<std::shared_ptr<const proto::record_chess::GetRecordChessRoomResponse>>(args, 0);
   if (!reply) return;
   if (reply->room_key().empty()) return Open(UIType::UIRecordSetting, MakeArgs(0));
-  if (Hooks().enterRecordRoom) Hooks().enterRecordRoom(reply->room_key(0));
+  LiveCommands::Inst().EnterRoom(Session::Inst().uid, reply->room_key(0));
   AppData::Inst().JiPuCreateTime = reply->room_key(0).create_time();
   AppData::Inst().isFirstKairo = false;
 }

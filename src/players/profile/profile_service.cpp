@@ -179,8 +179,7 @@ void ProfileService::ShowUserInfo(int code, const QString& text, const UserCallB
     const bool closed = CGIMaker::GetJsonInt(reply, "result") == kAccountClosed;
     return Tip(closed ? u"该账号已注销"_s : u"此棋手详细信息缺失"_s);
   }
-  if (player->uid != SelfUid() && PlayersHooks::Inst().askPermission)
-    PlayersHooks::Inst().askPermission(player->uid);
+  if (player->uid != SelfUid()) PlayersHooks::Inst().askPermission(player->uid);
   UIManager::Inst().ShowUI(UIType::UIUserInfo);
   if (callback) callback(player);
 }

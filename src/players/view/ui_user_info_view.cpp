@@ -22,9 +22,10 @@
 #include "players/friends/friend_data_manager.h"
 #include "players/friends/friend_svr.h"
 #include "players/friends/user_info_svr.h"
-#include "players/players_hooks.h"
 #include "players/profile/player_nick_manager.h"
 #include "players/profile/profile_service.h"
+#include "service_desk/moderator/gm_commands.h"
+#include "service_desk/moderator/gm_quick_menu.h"
 #include "state/user_info_data.h"
 #include "ui/common/ui_browser_view.h"
 #include "ui/ui_manager.h"
@@ -35,9 +36,6 @@ constexpr int kInGame = 2;          // a player's state
 constexpr int kProfessional = 100;  // the first grade without promotion rules
 constexpr int kHiddenMoney = 2;     // of `mark`
 
-const PlayersHooks& Hooks() {
-  return PlayersHooks::Inst();
-}
 User& Self() {
   return *UserInfoData::Inst().Self;
 }
@@ -90,8 +88,7 @@ void UIUserInfoView::Create() {
 void UIUserInfoView::ListenToPointer() {
   btnHead->OnClick(this, &UIUserInfoView::OnHeadClick);
   btnHead->OnRightClick(this, [this] {
-    if (Self().IsGM && Hooks().showModeratorMenu)
-      Hooks().showModeratorMenu(vipQMenu, QString::number(curUser_->uid), Pointer());
+    GMQuickMenu::ShowGMQuickMenu(vipQMenu, {.UID = QString::number(curUser_->uid)}, Pointer());
   });
   textNick->OnMenu(this, [this] { Toggle(copyNick); });
   textID->OnMenu(this, [this] { Toggle(copyID); });
@@ -410,11 +407,10 @@ void UIUserInfoView::OnChangeHead(int index) {
     Self().avatarid = avatar;
     return UserInfoSvrCommand::Inst().UpdateAvatarRequest(uid, avatar);
   }
-  UIManager::Inst().ShowCommonTipSmall({.type = TipData::TipType::CommitCancel,
-                                        .content = u"是否要修改该用户的头像"_s,
-                                        .actionCommit = [uid, avatar] {
-                                          if (Hooks().changeHeadOf) Hooks().changeHeadOf(uid, avatar);
-                                        }});
+  UIManager::Inst().ShowCommonTipSmall(
+      {.type = TipData::TipType::CommitCancel,
+       .content = u"是否要修改该用户的头像"_s,
+       .actionCommit = [uid, avatar] { PCGMCommand::Inst().GMModifyAvatar(uid, avatar); }});
 }
 
 void UIUserInfoView::OnHeadChanged() {

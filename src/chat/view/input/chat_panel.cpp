@@ -3,6 +3,7 @@
 #include "chat/chat_slots.h"
 #include "platform/profile.h"
 #include "players/profile/profile_service.h"
+#include "service_desk/moderator/gm_quick_menu.h"
 #include "state/user_info_data.h"
 #include "ui/ui_manager.h"
 
@@ -65,6 +66,6 @@ void ChatPanel::OpenProfile(qint64 uid) {
 
 void ChatPanel::ShowModeratorMenu(qint64 uid, const QString& reason,
                                   const std::optional<proto::game::RoomKey>& room) {
-  if (IsModerator() && uid > 0)
-    ChatSlots::Inst().showModeratorMenu(QMenu, mLoopListView->Pointer(), uid, reason, room);
+  if (uid > 0)
+    GMQuickMenu::ShowGMQuickMenu(QMenu, {room, reason, QString::number(uid)}, mLoopListView->Pointer());
 }

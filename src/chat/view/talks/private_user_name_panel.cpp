@@ -2,7 +2,6 @@
 
 #include <utility>
 
-#include "chat/chat_slots.h"
 #include "chat/room/peer_text.h"
 #include "chat/view/input/chat_control.h"
 #include "chat/view/talks/chat_bubbles.h"
@@ -14,6 +13,7 @@
 #include "platform/profile.h"
 #include "players/profile/player_nick_manager.h"
 #include "players/profile/profile_service.h"
+#include "service_desk/moderator/gm_quick_menu.h"
 #include "state/user_info_data.h"
 #include "ui/ui_manager.h"
 
@@ -97,7 +97,7 @@ void PrivateUserNamePanel::ShowMenu(qint64 uid, bool onlyDelete) {
   if (!onlyDelete) items.push_back({u"查看"_s, [uid] { OpenPartnersProfile(uid); }});
   items.push_back({u"删除"_s, [this, uid] { AskToDelete(uid); }});
   if (!onlyDelete && UserInfoData::Inst().Self->IsGM)
-    items.push_back({u"修改用户信息"_s, [uid] { ChatSlots::Inst().editPlayer(uid); }});
+    items.push_back({u"修改用户信息"_s, [uid] { GMQuickMenu::OpenPanel(QString::number(uid)); }});
   QMenu->InitMenuItem(items, loopView->Pointer(), {110, -50});
 }
 

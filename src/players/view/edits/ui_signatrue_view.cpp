@@ -5,8 +5,8 @@
 #include "engine/literals.h"
 #include "foundation/config/game_url_config_manager.h"
 #include "foundation/session.h"
-#include "players/players_hooks.h"
 #include "players/view/edits/profile_edit.h"
+#include "service_desk/moderator/gm_commands.h"
 #include "state/user_info_data.h"
 #include "ui/ui_manager.h"
 
@@ -38,12 +38,11 @@ void UISignatrueView::OnBtnSureClick() {
 
   const User& self = *UserInfoData::Inst().Self;
   if (uid_ != self.uid)
-    return ui.ShowCommonTipSmall({.content = u"是否要修改该用户的签名为:"_s + text,
-                                  .actionCommit = Guarded(this, [this, text] {
-                                    if (const auto& change = PlayersHooks::Inst().changeSignatureOf)
-                                      change(uid_, text);
-                                    Close();
-                                  })});
+    return ui.ShowCommonTipSmall(
+        {.content = u"是否要修改该用户的签名为:"_s + text, .actionCommit = Guarded(this, [this, text] {
+                                                             PCGMCommand::Inst().GMModifySign(uid_, text);
+                                                             Close();
+                                                           })});
   btnSure->SetInteractable(false);
   PostProfileEdit(
       this, GameUrlConfigManager::Inst().UpdateSignature,

@@ -1,5 +1,7 @@
 #include "records/view/library/ui_chess_book_list_base.h"
 
+#include <QCursor>
+
 #include "engine/frame_loop.h"
 #include "engine/literals.h"
 #include "foundation/language_manager.h"
@@ -10,6 +12,7 @@
 #include "records/library/pc_chess_book_manager.h"
 #include "records/library/record_web.h"
 #include "records/view/library/record_row.h"
+#include "service_desk/moderator/gm_quick_menu.h"
 #include "ui/shell/pc_screen_manager.h"
 #include "ui/ui_manager.h"
 
@@ -103,6 +106,8 @@ QVariantMap UIChessBookListBase::SetChessBookItem(const PCChessBook& book) const
 void UIChessBookListBase::OnItemPress(const PCChessBookPtr& book, const QString& what) {
   if (what == u"open" || what.isEmpty()) OnChessBookItemClick(book);
   if (what == u"collect") OnCollectValueChanged(book);
+  if (what == u"menu")
+    GMQuickMenu::ShowCopyChessBookID(QString::number(book->id), vipQMenu, mapFromGlobal(QCursor::pos()));
 }
 
 void UIChessBookListBase::OnChessBookItemClick(const PCChessBookPtr& book) {

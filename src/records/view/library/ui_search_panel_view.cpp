@@ -1,11 +1,14 @@
 #include "records/view/library/ui_search_panel_view.h"
 
+#include <QCursor>
+
 #include "engine/literals.h"
 #include "players/profile/player_nick_manager.h"
 #include "players/profile/profile_service.h"
 #include "records/library/pc_chess_book_manager.h"
 #include "records/view/library/record_row.h"
 #include "records/view/library/ui_chess_book_list_base.h"
+#include "service_desk/moderator/gm_quick_menu.h"
 #include "ui/shell/ui_pc_window_manager.h"
 
 static constexpr GListType kAllSearchLists[] = {RecentManual, SearchedPlayer, MatchManual, PlayerManual};
@@ -103,6 +106,8 @@ void UISearchPanelView::OnRowPress(GListType list, int index, const QString& wha
   const Json found = control->DicTypeData[list].at(index);
   if (list == SearchedPlayer)
     return ProfileService::Inst().ShowUserInfoPanel(found["uid"].ToText(), DstEnum::uid);
-  if (what == u"menu") return;
+  if (what == u"menu")
+    return GMQuickMenu::ShowCopyChessBookID(found["chessid"].ToText(), vipQMenu,
+                                            mapFromGlobal(QCursor::pos()));
   PCChessBookManager::Inst().OpenChessBook(GetChessBookByDic(found, true), false);
 }

@@ -1,0 +1,32 @@
+#pragma once
+
+#include <QString>
+
+#include <vector>
+
+#include "engine/singleton.h"
+#include "live/messages/record_chess.pb.h"
+
+// The settings of a room in which a real game is recorded.
+struct StartRecordMessage {
+  QString GameName, BlackPlayerName, WhitePlayerName;
+  int GameRule = 0;       // 0 Chinese, 1 Japanese
+  int GameCondition = 0;  // the handicap
+  bool IsLive = false, IsVideo = false;
+  QString warningNumber;
+  int liveDelay = 0;  // moves that watchers are behind
+};
+
+// The requests to the record-chess server. LiveNetEvents takes the answers.
+class LiveCommands : public SingletonBase<LiveCommands> {
+ public:
+  using RoomKey = proto::game::RoomKey;
+  static int Komi(bool chineseRule, int handicap);  // in hundredths
+
+  void CreateLiveRoomEx(qint64 uid, const StartRecordMessage& room);
+  void ModifyRoomInfo(qint64 uid, const StartRecordMessage& room, const RoomKey& key);
+  void GetRoomList(qint64 uid);
+  void EnterRoom(qint64 uid, const RoomKey& key);
+  void UpdateChess(qint64 uid, const RoomKey& key, const std::vector<proto::game::SetPieceNotify>& moves);
+  void SetLiveResult(qint64 uid, const RoomKey& key, int winner, int points, int endType);
+};

@@ -1,0 +1,184 @@
+#include "live/record_chess/live_net_events.h"
+
+#include <google/protobuf/util/message_differencer.h>
+
+#include "board/rooms/room_manage.h"
+#include "foundation/config/xml_setting.h"
+#include "foundation/log.h"
+#include "foundation/msgs.h"
+#include "foundation/session.h"
+#include "live/messages/record_chess.pb.h"
+#include "live/record_chess/record_book_command.h"
+#include "live/record_chess/video_notation_info_manager.h"
+#include "net/gateway/reply_table.h"
+#include "net/native/nexa_service.h"
+#include "protocol/transit/messages/legacyvespra.pb.h"
+#include "ui/ui_manager.h"
+
+namespace chess = proto::record_chess;
+
+namespace {
+
+template <class Reply>
+bool IsGranted(const Reply& reply) {
+  return reply.has_error_code() && reply.error_code() == 0;
+}
+
+LiveRoom& RecordRoom() {
+  return *RoomManage::Inst().GetCurRecordBookRoom();
+}
+
+GameUserInfoPtr RecordedPlayer(const std::string& name, StoneColor color) {
+  auto player = std::make_shared<proto::game::GameUserInfo>();
+  player->set_uid(0);
+  player->set_nickname(name);
+  player->set_globalname(name);
+  player->set_avatar(0);
+  player->set_stone_color(static_cast<int>(color));
+  return player;
+}
+
+GameRule RecordedRule(const chess::GameRule& sent) {
+  GameRule rule;
+  rule.setBoardSize(sent.boardsize() == BS_9 || sent.boardsize() == BS_13 ? sent.boardsize() : BS_19);
+  rule.setHandicap(sent.handicap());
+  rule.setChineseRule(!sent.has_chinese_rule() || sent.chinese_rule());
+  rule.setChessRule(sent.chinese_rule() ? ChessRule::CHINA : ChessRule::JAPAN);
+  rule.setTotalTime(sent.total_time());
+  rule.setCountdownTime(sent.countdown_time());
+  rule.setCountdownCount(sent.countdown_count());
+  rule.setAllowRetract(sent.allow_retract());
+  rule.SetAllowJudgeSituation(sent.allow_judge_situation());
+  rule.setAutoGuessFirst(sent.auto_guess_first());
+  rule.setAllowDraw(sent.allow_draw());
+  rule.setBetamount(sent.bet_amount());
+  rule.setAiLevel(sent.ailevel());
+  rule.SetGameType(static_cast<GameType>(sent.game_type()));
+  rule.setKomi(sent.has_komi() ? sent.komi() : sent.handicap() != 0 ? 0 : rule.chineseRule() ? 375 : 650);
+  return rule;
+}
+
+void OnRoomCreated(const chess::CreateRecordChessRoomResponse& reply) {
+  if (IsGranted(reply)) {
+    XmlSetting::Inst().SetLiveOperateArray({});
+    RecordRoom().operatearray.Reset();
+  }
+  Msgs::Inst().Fire(RecordChessMsg::RECORD_CHESS_CREATE_ROOM,
+                    MakeArgs(std::make_shared<const chess::CreateRecordChessRoomResponse>(reply)));
+}
+
+// What was stored on this device for this room is never older than the server's list.
+void ReplayMoves(LiveRoom& room, const chess::EnterRecordChessRoomResponse& reply) {
+  const QString text = XmlSetting::Inst().LiveOperateArray;
+  Log::Info(MT::Live, u"RecordChessMessageID.RECORD_CHESS_ENTER_ROOM,解析记谱序列:"_s + text);
+  OperateArray stored;
+  int64_t uid = 0;
+  proto::game::RoomKey key;
+  if (stored.FromJson(text, uid, key) && uid == Session::Inst().uid &&
+      google::protobuf::util::MessageDifferencer::Equals(key, reply.room_key())) {
+    for (const SetOperate& move : stored) room.SetPieceRemote(move.set_piece, reply.uid(), false, 0);
+    return RecordBookCommand::Keep(room);  // the server may have missed the last of them
+  }
+  for (const proto::game::SetPieceNotify& move : reply.set_pieces())
+    room.SetPieceRemote(move.x(), move.y(), static_cast<StoneColor>(move.color()));
+  RecordBookCommand::ListMoves(room);
+  XmlSetting::Inst().SetLiveOperateArray({});
+}
+
+void OnRoomEntered(const chess::EnterRecordChessRoomResponse& reply) {
+  VideoNotationInfoManager& video = VideoNotationInfoManager::Inst();
+  video.VideoFlag = reply.is_video_flag();
+  video.phoneNumber = QString::fromStdString(reply.video_phone_number());
+  UIManager& ui = UIManager::Inst();
+  if (!IsGranted(reply)) {
+    const QString closed = u"房间已关闭或不存在，请退出房间"_s;
+    NEXAService::Inst().dispatcher->Dispatch(LegacyVespra::MTID_SC_KICK_ROOM_PLAYER, closed);
+    return ui.ShowCommonTipSmall(closed);
+  }
+  const auto explainer = std::make_shared<proto::game::GameUserInfo>();
+  explainer->set_uid(reply.uid());
+  const GameRule rule = RecordedRule(reply.game_rule());
+  video.RangNum = rule.handicap();
+
+  LiveRoom& room = RecordRoom();
+  room.BeginGame(RecordedPlayer(reply.black_name(), StoneColor::SC_BLACK),
+                 RecordedPlayer(reply.white_name(), StoneColor::SC_WHITE), explainer, rule,
+                 reply.room_key().room_id(), 1);
+  room.m_IsliveDelay = reply.live_delay();
+  room.m_IsRecordLiveing = reply.is_live();
+  room.roomKey = std::make_shared<proto::game::RoomKey>(reply.room_key());
+  Game& game = room.Game();
+  game._gameName = QString::fromStdString(reply.room_name());
+  game._gameCode = reply.has_chess_id() ? QString::number(reply.chess_id()) : QString();
+  game.createtime = reply.room_key().create_time();
+  room.GetGameTime().SetGameState(RoomGameStatus::RGS_PLAY);
+  game.SetStatus(GameStatus::GS_LAYOUT);
+  room.setConnectStatus(0);
+  ReplayMoves(room, reply);
+
+  ui.ShowUI(video.VideoFlag ? UIType::UIGamingRecordBook_Video : UIType::UIGamingRecordBook,
+            MakeArgs(video.VideoFlag));
+  ui.HideUI(UIType::UIRecordSetting);
+}
+
+void OnRoomModified(const chess::ModifyRecordChessRoomInfoResponse& reply) {
+  constexpr int kNoCode = -100;
+  if (IsGranted(reply)) {
+    LiveRoom& room = RecordRoom();
+    room.Game()._gameName = QString::fromStdString(reply.room_name());
+    room.UpdatePlayerInfo(RecordedPlayer(reply.black_name(), StoneColor::SC_BLACK),
+                          RecordedPlayer(reply.white_name(), StoneColor::SC_WHITE), nullptr);
+  }
+  Msgs::Inst().Fire(RecordChessMsg::RECORD_CHESS_MODIFY_INFO,
+                    MakeArgs(reply.has_error_code() ? reply.error_code() : kNoCode));
+}
+
+void OnRoomList(const chess::GetRecordChessRoomResponse& reply) {
+  Msgs::Inst().Fire(RecordChessMsg::RECORD_CHESS_GET_ROOM,
+                    MakeArgs(std::make_shared<const chess::GetRecordChessRoomResponse>(reply)));
+}
+
+void OnMovesTaken(const chess::UpdateRecordChessResponse& reply) {
+  if (!IsGranted(reply))
+    Log::Warn(MT::Live, u" UpdateRecordChessResponse errorCode :%1"_s.arg(reply.error_code()));
+}
+
+void OnResultSet(const chess::SetRecordChessResultResponse& reply) {
+  constexpr int kWinReasons[] = {0, 3, 1, 3, 3, 4};  // by the end's type
+  Log::Info(MT::Live, u"<color=orange>从服务器收到 RecordChessMessageID.RECORD_CHESS_SET_RESULT</color>"_s);
+  if (!IsGranted(reply))
+    return UIManager::Inst().ShowCommonTipSmall(u"判定胜负失败，错误码：%1"_s.arg(reply.error_code()));
+  RecordRoom().OnGameResult(static_cast<StoneColor>(reply.winner()), reply.points(),
+                            kWinReasons[reply.has_end_type() ? reply.end_type() : 0], {});
+  const LiveResultResponse result{0, static_cast<quint32>(reply.uid()), reply.room_key().room_id(),
+                                  reply.winner(), reply.points()};
+  Msgs::Inst().Fire(RecordChessMsg::MTID_SC_SET_LIVE_RESULT, MakeArgs(result));
+}
+
+ReplyTable RecordChessReplies() {
+  ReplyTable table;
+  table.On(chess::RECORD_CHESS_CREATE_ROOM, OnRoomCreated);
+  table.On(chess::RECORD_CHESS_ENTER_ROOM, OnRoomEntered);
+  table.On(chess::RECORD_CHESS_MODIFY_INFO, OnRoomModified);
+  table.On(chess::RECORD_CHESS_GET_ROOM, OnRoomList);
+  table.On(chess::RECORD_CHESS_UPDATE_CHESS, OnMovesTaken);
+  table.On(chess::RECORD_CHESS_SET_RESULT, OnResultSet);
+  // A lost list of moves goes again with the next; for all else the recorder waits.
+  for (const int id :
+       {chess::RECORD_CHESS_CREATE_ROOM, chess::RECORD_CHESS_ENTER_ROOM, chess::RECORD_CHESS_MODIFY_INFO,
+        chess::RECORD_CHESS_GET_ROOM, chess::RECORD_CHESS_SET_RESULT})
+    table.OnTimeOut(id, [] { UIManager::Inst().ShowFloatOnTip(u"连接记谱服务超时，请稍后重试"_s); });
+  return table;
+}
+
+}  // namespace
+
+void LiveNetEvents::Process(int result, int messageId, const QByteArray& body) {
+  static const ReplyTable replies = RecordChessReplies();
+  const QString name = QString::fromStdString(chess::RecordChessMessageID_Name(messageId));
+  Log::Info(
+      MT::Live,
+      u"VideoSmartRecordChessNetEvent Process msgID: %1 proto: %2 result : %3"_s.arg(messageId).arg(name).arg(
+          result));
+  replies.Handle(result, messageId, body);
+}

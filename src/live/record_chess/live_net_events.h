@@ -1,0 +1,26 @@
+#pragma once
+
+#include <QByteArray>
+
+#include "engine/literals.h"
+
+// Events of Msgs about the room in which a real game is recorded.
+struct RecordChessMsg {
+  inline static const QString RECORD_CHESS_CREATE_ROOM = u"RECORD_CHESS_CREATE_ROOM"_s;  // the shared reply
+  inline static const QString RECORD_CHESS_MODIFY_INFO = u"RECORD_CHESS_MODIFY_INFO"_s;  // the error code
+  inline static const QString RECORD_CHESS_GET_ROOM = u"RECORD_CHESS_GET_ROOM"_s;        // the shared reply
+  inline static const QString MTID_SC_SET_LIVE_RESULT = u"MTID_SC_SET_LIVE_RESULT"_s;  // a LiveResultResponse
+  // A PutStone after a move, 1 after a retraction.
+  inline static const QString MTID_CS_LIVE_REFRESH_BOARD = u"MTID_CS_LIVE_REFRESH_BOARD"_s;
+};
+
+struct LiveResultResponse {
+  int ErrorCode = 0;
+  quint32 Uid = 0;
+  int RoomNo = 0, Winner = 0, Points = 0;
+};
+
+// The replies of the record-chess server. Entering a room rebuilds the record room and opens its screen.
+struct LiveNetEvents {
+  static void Process(int result, int messageId, const QByteArray& body);
+};

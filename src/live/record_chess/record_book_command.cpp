@@ -1,0 +1,63 @@
+#include "live/record_chess/record_book_command.h"
+
+#include "board/rooms/live_room.h"
+#include "foundation/config/xml_setting.h"
+#include "foundation/msgs.h"
+#include "foundation/session.h"
+#include "game/put_stone.h"
+#include "live/record_chess/live_commands.h"
+#include "live/record_chess/live_net_events.h"
+
+static bool IsRecorderOf(const LiveRoom& room) {
+  return room.roomKey && room.Game().IsExplainer(Session::Inst().uid);
+}
+
+// Not as a broadcast's undo, which may take two moves at once.
+static void KeepFirstMoves(LiveRoom& room, int count) {
+  ChessData& record = room.GetChessData();
+  record.UnputStoneRemote(record.setPieceData().GetMainBranchRoundNum() - count);
+  room.SetNextMove(record.currStone());
+  RecordBookCommand::Keep(room);
+  Msgs::Inst().Fire(RecordChessMsg::MTID_CS_LIVE_REFRESH_BOARD, MakeArgs(1));
+}
+
+bool RecordBookCommand::OnDropPiece(int x, int y, StoneColor color, LiveRoom& room) {
+  if (!IsRecorderOf(room)) return false;
+  const int round = room.GetChessData().setPieceData().GetViewRound();
+  ChessData trial;
+  room.GetChessData().Clone(trial);
+  int taken = 0;
+  if (trial.PutStoneRemote(x, y, color, taken, round) != PutStoneResult::PUTSTONE_SUCCESS) return false;
+  room.SetPieceRemote(ChessUtil::GetServerSetPiece(x, y, color), Session::Inst().uid, false, round);
+  Keep(room);
+  Msgs::Inst().Fire(RecordChessMsg::MTID_CS_LIVE_REFRESH_BOARD,
+                    MakeArgs(PutStone{x, y, static_cast<int>(color)}));
+  return true;
+}
+
+bool RecordBookCommand::OnRetract(LiveRoom& room) {
+  const int viewed = room.GetChessData().setPieceData().GetLastViewRound();
+  if (!IsRecorderOf(room) || viewed < 1) return false;
+  KeepFirstMoves(room, viewed - 1);
+  return true;
+}
+
+void RecordBookCommand::CutAfterView(LiveRoom& room) {
+  const ChessData& record = room.GetChessData();
+  if (IsRecorderOf(room) && !record.IsLastRound())
+    KeepFirstMoves(room, record.setPieceData().GetLastViewRound());
+}
+
+void RecordBookCommand::ListMoves(LiveRoom& room) {
+  room.operatearray.Reset();
+  for (const SetPiecePtr& move : *room.GetChessData().setPieceData()._mainBranch)
+    room.operatearray.PutOperate({EMOperateType::OT_SETPIECE, 0, move->x, move->y, move->side});
+}
+
+void RecordBookCommand::Keep(LiveRoom& room) {
+  if (!IsRecorderOf(room)) return;
+  const qint64 uid = Session::Inst().uid;
+  ListMoves(room);
+  XmlSetting::Inst().SetLiveOperateArray(room.operatearray.ToJsonString(uid, *room.roomKey));
+  LiveCommands::Inst().UpdateChess(uid, *room.roomKey, room.operatearray.GetSetPieceNotifyList());
+}

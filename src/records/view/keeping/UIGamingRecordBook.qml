@@ -1,0 +1,131 @@
+import QtQuick
+import QtQuick.Layouts
+import Client.Kit
+import Client.Ui
+import Client.Common
+import Client.GameView
+import Client.Records
+
+UIGamingRecordBookView {
+  id: view
+  readonly property bool wide: width > height
+  readonly property real rim: phone ? Theme.step * 2 : Theme.blockGap
+  readonly property real gap: phone ? Theme.step : Theme.gap
+  readonly property real head: phone ? header.height : 16
+  readonly property real boardSide: wide ? Math.min(height - 2 * head, width - 400 - 3 * rim)
+                                         : Math.min(width - (phone ? 0 : 2 * rim), height - (phone ? 330 : 480))
+  readonly property real columnWidth: wide ? Math.min(560, width - boardSide - 3 * rim) : width - 2 * rim
+  useBgChange: true
+
+  Rectangle { anchors.fill: parent; color: Theme.window }
+  PictureItem { anchors.fill: parent; source: view.background; cover: true; opacity: 0.5 }
+  PageHeader {
+    id: header
+    view: view
+    title: view._curScoreView.shown ? view._curScoreView.textSummary.text : view._playerInfo.textHandNum.text
+    note: view._playerInfo.textGameTitle.text
+    ShareBtn {}
+    SettingBtn {}
+  }
+  GoBoard {
+    id: board
+    part: view.chessBoard
+    x: view.wide ? Math.max(view.rim, (view.width - width - view.rim - view.columnWidth) / 2) : (view.width - width) / 2
+    y: view.wide ? view.head : top.y + top.height + view.gap
+    width: view.boardSide
+    height: width
+  }
+  ColumnLayout {
+    id: top
+    x: view.wide ? board.x + board.width + view.rim : view.rim
+    y: view.head
+    z: 1
+    width: view.columnWidth
+    spacing: Theme.step
+    AppPanel {
+      padding: view.phone ? 0 : Theme.gap
+      ground: view.phone ? "transparent" : Theme.panel
+      frame: view.phone ? "transparent" : Theme.line
+      Layout.fillWidth: true
+      contentItem: RecordPlayers { info: view._playerInfo; score: view._curScoreView }
+    }
+    GameInfoLine { visible: !view.phone; info: view._playerInfo; score: view._curScoreView; Layout.fillWidth: true }
+  }
+
+  ColumnLayout {
+    x: top.x
+    y: (view.wide ? top.y + top.height : board.y + board.height) + Theme.step
+    width: view.columnWidth
+    height: view.height - y - (view.phone ? view.gap : 16)
+    spacing: view.gap
+
+    RowLayout {
+      spacing: Theme.step * 2
+      AppPressable {
+        part: view.textKairoVarGraph
+        enabled: true
+        implicitHeight: 36
+        Layout.fillWidth: true
+        AppText {
+          anchors.fill: parent
+          text: view.textKairoVarGraph.text
+          ink: view.textKairoVarGraph.interactable ? Theme.accentText : Theme.softInk
+          font.pixelSize: Theme.noteSize
+          verticalAlignment: Text.AlignVCenter
+        }
+      }
+      AppText { part: view.textKairoVarGraph2; ink: Theme.accentText; Layout.fillWidth: true; Layout.preferredHeight: 36; verticalAlignment: Text.AlignVCenter }
+      AppButton { part: view.btnKairoTuiJian; fontSize: Theme.secondarySize; Layout.preferredHeight: 36 }
+    }
+    AppPanel {
+      padding: view.phone ? Theme.step * 2 : Theme.gap
+      Layout.fillWidth: true
+      Layout.fillHeight: true
+      contentItem: RowLayout {
+        spacing: Theme.gap
+        AppList {
+          id: messages
+          part: view.JiPuMessage
+          emptyText: view.phone ? "" : qsTr("照着真实的棋盘，在左边落子。每一手都会自动保存。")
+          spacing: Theme.step
+          onCountChanged: Qt.callLater(positionViewAtEnd)
+          Layout.fillWidth: true
+          Layout.fillHeight: true
+          delegate: AppText {
+            required property var row
+            width: messages.rowWidth
+            text: row.title + "：" + row.text
+            wrapMode: Text.Wrap
+            font.pixelSize: Theme.secondarySize
+          }
+        }
+        RowLayout {
+          visible: view.videoEntry.shown
+          spacing: Theme.step * 2
+          Layout.fillWidth: false
+          Layout.alignment: Qt.AlignTop
+          AppButton { part: view.videoEntry.StartDetctBtn; icon: "play"; hint: qsTr("开始视频记谱"); selected: true }
+          AppButton { part: view.videoEntry.StopDetectBtn; icon: "pause"; hint: qsTr("暂停视频记谱") }
+          AppPressable {
+            part: view.videoEntry.btnShowChange
+            hint: qsTr("重新框选棋盘")
+            implicitWidth: view.phone ? Theme.touchSize : 96
+            implicitHeight: implicitWidth
+            AppIcon { anchors.centerIn: parent; name: "camera" }
+            PictureItem { anchors.fill: parent; image: view.videoEntry.camera.PreviewTexture; stretch: true }
+          }
+        }
+      }
+    }
+    FuncButtonBar { part: view._funcBtns; cellWidth: 64; Layout.fillWidth: true }
+    ConfirmPanel { id: confirm; part: view.chessBoard.bottomConfirmGo; Layout.fillWidth: true; Layout.fillHeight: false; Layout.preferredHeight: bar.implicitHeight }
+    PlaybackBar { id: bar; part: view._chessBookPlayer; visible: !confirm.visible; Layout.fillWidth: true }
+  }
+
+  Loader {
+    active: view.videoEntry.VideoPanel.visible
+    anchors.fill: parent
+    z: 2
+    sourceComponent: CameraFace { entry: view.videoEntry }
+  }
+}

@@ -1,0 +1,3 @@
+import Client.Records
+
+UIGamingRecordBook {}

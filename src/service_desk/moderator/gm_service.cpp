@@ -1,0 +1,175 @@
+#include "service_desk/moderator/gm_service.h"
+
+#include "analysis/messages/kairo.pb.h"
+#include "chat/messages/system_notice.pb.h"
+#include "engine/clock.h"
+#include "foundation/common_tool.h"
+#include "foundation/config/game_config_mgr.h"
+#include "foundation/log.h"
+#include "foundation/msgs.h"
+#include "net/gateway/fgw_net_events.h"
+#include "players/messages/userinfo.pb.h"
+#include "service_desk/messages/gm.pb.h"
+#include "service_desk/moderator/gm_events.h"
+#include "ui/ui_manager.h"
+
+namespace gm = proto::gm;
+
+namespace {
+
+constexpr int kNoPrivilege = 112101, kUnusable = 132001, kBackEndError = 101200;
+
+void DeskTip(const QString& text) {
+  UIManager::Inst().ShowCommonTipSmall({.content = text});
+}
+
+void TellOfSilence() {
+  DeskTip(u"网管服务没有响应，请稍后重试"_s);
+}
+
+template <class Reply>
+void Pass(const QString& event, const Reply& reply) {
+  Msgs::Inst().Fire(event, MakeArgs(std::make_shared<const Reply>(reply)));
+}
+
+template <const QString* kEvent, class Reply>
+void OnList(const Reply& reply) {
+  if (Succeeded(reply)) Pass(*kEvent, reply);
+}
+
+void OnComplaint(const gm::UserComplaintResponse& reply) {
+  if (!reply.has_error_code()) return TellOfSilence();
+  if (reply.error_code() == 0) return DeskTip(u"您已成功举报，请等待网管处理"_s);
+  if (reply.error_code() == kNoPrivilege) {
+    const QDateTime end = QDateTime::fromSecsSinceEpoch(reply.forbid_end_time(), Clock::Inst().Zone());
+    return DeskTip(
+        u"您已被网管禁止呼叫至%1，禁止原因：反复无端呼叫，多次反复无端呼叫可能会受到封号处罚"_s.arg(
+            end.toString(u"yyyy年M月d日HH:mm:ss"_s)));
+  }
+  Log::Error(u"MTID_GM_USER_COMPLAINT_REQUEST error, errorcode:%1"_s.arg(reply.error_code()));
+  if (GameConfigMgr::Inst().CallGMShowResult == 1) DeskTip(QString::fromStdString(reply.error_msg()));
+}
+
+// Here an answer without a result is a success.
+template <int kKind, class Reply>
+void OnPunishment(const Reply& reply) {
+  if (reply.result() != 0) return DeskTip(u"操作失败，result = %1"_s.arg(reply.result()));
+  Msgs::Inst().Fire(eEventType::PC_UI_REFRESH_GM_PAGE, MakeArgs(kKind));
+  DeskTip(u"操作成功"_s);
+}
+
+void OnSignatureForbidden(const gm::GmForbidModifySignatureResponse& reply) {
+  reply.result() == kBackEndError ? DeskTip(u"后台错误"_s) : OnPunishment<3>(reply);
+}
+
+void OnJudged(const gm::JudgeGameResponse& reply) {
+  if (reply.error_code() != 0) DeskTip(u"操作失败，result = %1"_s.arg(reply.error_code()));
+}
+
+void OnRoomLog(const gm::GmGetRoomLogResponse& reply) {
+  if (Succeeded(reply))
+    Pass(GMChatUICtrlMsgID::ReceiveSystemLog + CommonTool::GetRoomKeyString(reply.room_key()), reply);
+}
+
+void OnPermission(const gm::GmGetPermissionResponse& reply) {
+  Msgs::Inst().Fire(eEventType::PC_UI_SHOW_GM_ENTRANCE,
+                    MakeArgs(reply.is_gm(), int(reply.role()), qint64(reply.uid())));
+}
+
+void TellEdited(EditKind kind, bool hasResult = false, int result = 0) {
+  Msgs::Inst().Fire(GMAlterPanelEvent::MTID_GM_MODIFY_USER_INFO_RESULT,
+                    MakeArgs(kind, hasResult ? result : FgwNetEvents::OverTime));
+}
+
+template <EditKind kKind, class Reply>
+void OnEdited(const Reply& reply) {
+  TellEdited(kKind, reply.has_result(), reply.result());
+}
+
+void OnMoneyGiven(const proto::system_notice::SysPresentMoneyMsgResponse& reply) {
+  TellEdited(EditKind::Money, reply.has_err_code(), reply.err_code());
+}
+
+void OnAvatarChanged(const gm::GmModifyAvatarResponse& reply) {
+  if (reply.result() == kNoPrivilege || reply.result() == kUnusable)
+    return DeskTip(u"图片不可用，请换一个吧"_s);
+  if (!Succeeded(reply)) return DeskTip(u"更改头像失败，请稍后重试"_s);
+  DeskTip(u"更改头像成功"_s);
+  Msgs::Inst().Send(WEventType::UPDATE_HEAD_IMAGE);
+}
+
+void OnSignatureChanged(const gm::GmModifySignResponse& reply) {
+  if (!Succeeded(reply)) return DeskTip(u"输入内容不可用，请换一个吧"_s);
+  DeskTip(u"签名修改成功"_s);
+  Msgs::Inst().Send(WEventType::UPDATE_HEAD_IMAGE);
+}
+
+void OnSessions(const gm::GmChatLoginResponse& reply) {
+  Msgs::Inst().Fire(CallGMSceneMsg::SC_ADD_SESSION,
+                    MakeArgs(QList<qint64>(reply.uids().begin(), reply.uids().end()), 1));
+  Msgs::Inst().Fire(CallGMSceneMsg::SC_ADD_SESSION,
+                    MakeArgs(QList<qint64>(reply.recent().begin(), reply.recent().end()), 2));
+}
+
+void OnSupportMessageSent(const gm::GmChatSendMessageResponse& reply) {
+  if (reply.result() != 0) DeskTip(u"消息发送失败，错误码：%1"_s.arg(reply.result()));
+}
+
+void OnSupportMessage(const gm::GmChatMessageNotify& notify) {
+  if (notify.has_message()) Pass(CallGMSceneMsg::SC_ADD_CHAT, notify);
+}
+
+}  // namespace
+
+void GMService::Init() {
+  using namespace proto::gm;
+  ReplyTable& table = replies_;
+  table.On(MTID_GM_USER_COMPLAINT_REQUEST, OnComplaint);
+  table.On(MTID_GM_GET_PERMISSION, OnPermission);
+  table.On(MTID_GM_JUDGE_GAME, OnJudged);
+  table.On(MTID_GM_GET_ROOM_LOG_REQUEST, OnRoomLog);
+  table.On(MTID_GM_GET_COMPLAINT_LIST, OnList<&GMPanelMsg::SC_GET_COMPLAINTLIST, GmGetComplaintListResponse>);
+  table.On(MTID_GM_GET_OP_LOG, OnList<&GMPanelMsg::SC_GET_OP_LOG, GmGetOpLogResponse>);
+
+  table.On(MTID_GM_JINYAN, OnPunishment<1, GmPunishJinYanResponse>);
+  table.On(MTID_GM_RELIEVE_JINYAN, OnPunishment<2, GmPunishRelieveJinYanResponse>);
+  table.On(MTID_GM_FORBID_LOGIN, OnPunishment<3, GmForbidLoginResponse>);
+  table.On(MTID_GM_UNFORBID_LOGIN, OnPunishment<4, GmUnforbidLoginResponse>);
+  table.On(MTID_GM_FORBID_MODIFY_SIGNATURE, OnSignatureForbidden);
+  table.On(MTID_GM_UNFORBID_MODIFY_SIGNATURE, OnPunishment<3, GmUnForbidModifySignatureResponse>);
+  table.On(MTID_GM_FORBID_MODIFY_AVATAR, OnPunishment<3, GmForbidModifyAvatarResponse>);
+  table.On(MTID_GM_UNFORBID_MODIFY_AVATAR, OnPunishment<3, GmUnForbidModifyAvatarResponse>);
+  table.On(MTID_GM_FORBID_CALL_GM, OnPunishment<3, GmForbidCallGmResponse>);
+  table.On(MTID_GM_UNFORBID_CALL_GM, OnPunishment<3, GmUnForbidCallGmResponse>);
+
+  table.On(MTID_GM_MODIFY_USER_INFO,
+           OnEdited<EditKind::Profile, proto::userinfo::ModifyUserInfoByUidResponse>);
+  table.On(MTID_GM_ADD_KAIRO_SCORE, OnEdited<EditKind::Score, proto::kairo::UpdateKairoScoreResponse>);
+  table.On(MTID_GM_ADD_MONEY, OnMoneyGiven);
+  table.On(MTID_GM_MODIFY_AVATAR, OnAvatarChanged);
+  table.On(MTID_GM_MODIFY_SIGN, OnSignatureChanged);
+
+  table.On(MTID_GM_CHAT_LOGIN, OnSessions);
+  table.On(MTID_GM_CHAT_SEND_MESSAGE, OnSupportMessageSent);
+  table.On(MTID_GM_CHAT_MESSAGE_NOTIFY, OnSupportMessage);
+  table.On(MTID_GM_GET_UNREAD_MESSAGE, OnList<&CallGMSceneMsg::SC_GET_UNREADCHAT, GmChatGetMessageResponse>);
+  table.On(MTID_GM_CHAT_GET_HISTORY, OnList<&CallGMSceneMsg::SC_ADD_HISTORYCHAT, GmChatGetMessageResponse>);
+
+  // Whoever waits for an answer is told that none came.
+  for (const int id : {MTID_GM_USER_COMPLAINT_REQUEST, MTID_GM_JUDGE_GAME, MTID_GM_GET_OP_LOG, MTID_GM_JINYAN,
+                       MTID_GM_RELIEVE_JINYAN, MTID_GM_FORBID_LOGIN, MTID_GM_UNFORBID_LOGIN,
+                       MTID_GM_MODIFY_SIGN, MTID_GM_CHAT_SEND_MESSAGE})
+    table.OnTimeOut(id, TellOfSilence);
+  for (int id = MTID_GM_FORBID_MODIFY_SIGNATURE; id <= MTID_GM_UNFORBID_CALL_GM; ++id)
+    table.OnTimeOut(id, TellOfSilence);
+  table.OnTimeOut(MTID_GM_MODIFY_AVATAR, [] { OnAvatarChanged({}); });
+  table.OnTimeOut(MTID_GM_MODIFY_USER_INFO, [] { TellEdited(EditKind::Profile); });
+  table.OnTimeOut(MTID_GM_ADD_KAIRO_SCORE, [] { TellEdited(EditKind::Score); });
+  table.OnTimeOut(MTID_GM_ADD_MONEY, [] { TellEdited(EditKind::Money); });
+  table.OnTimeOut(MTID_GM_CHAT_LOGIN, [] { OnSessions({}); });
+}
+
+void GMService::GMServiceProcess(int result, int msgID, const QByteArray& bytes) {
+  if (!replies_.Knows(msgID)) return Log::Info(u"GMService GMServiceProcess default msgID : %1"_s.arg(msgID));
+  replies_.Handle(result, msgID, bytes);
+}

@@ -1,0 +1,35 @@
+#pragma once
+
+#include <QDateTime>
+#include <QString>
+
+#include <vector>
+
+namespace proto::gm {
+class GmChatMessage;
+}
+
+// One message of the support chat.
+struct GMMessageDto {
+  qint64 seq = 0, session_uid = 0;  // a session is named after its player
+  QString senderName;
+  qint64 sender_uid = 0;
+  QString content;  // of a picture or video: its FileData
+  QDateTime time;
+  int avatarid = 0, avatar_md5 = 0;
+  int msg_type = 0;  // 0 a text; else a MediaKind
+  QString videoPath;
+
+  static GMMessageDto ConvertGmChatMessage(const proto::gm::GmChatMessage& message);
+  static GMMessageDto Own(qint64 session, const QString& content, int type);  // written now
+};
+
+// A conversation, the oldest message first.
+struct GMMessageList : std::vector<GMMessageDto> {
+  int ReadIndex = 0;  // so many at the front are read
+
+  int Count() const { return static_cast<int>(size()); }
+  bool Holds(const GMMessageDto& message) const;  // one that came from the server before
+  QString ToJsonString() const;
+  void FromJson(const QString& text);  // as far as it can be read; all of it counts as read
+};

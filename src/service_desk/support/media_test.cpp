@@ -1,0 +1,135 @@
+#include <gtest/gtest.h>
+
+#include <QDir>
+#include <QTemporaryDir>
+
+#include "engine/files.h"
+#include "engine/frame_loop.h"
+#include "foundation/msgs.h"
+#include "net/codec/net_message.h"
+#include "net/gateway/channel_mgr.h"
+#include "service_desk/messages/gm.pb.h"
+#include "service_desk/messages/uploadsvr.pb.h"
+#include "service_desk/support/gm_message_list.h"
+#include "service_desk/support/media_manager.h"
+
+using namespace UploadSvr;
+
+namespace {
+
+class Media : public testing::Test {
+ protected:
+  void SetUp() override {
+    SetDataFolder(folder_.path());
+    ChannelMgr::Inst().sendInstead = [this](int id, const google::protobuf::MessageLite& body, auto&&...) {
+      if (id == MTID_UPLOAD_VIDEO)
+        asked_ += static_cast<const UploadVideoRequest&>(body).video_data().package_index();
+      if (id == MTID_DOWNLOAD_VIDEO) asked_ += static_cast<const DownloadVideoRequest&>(body).package_index();
+      announced_ += id == proto::gm::MTID_GM_CHAT_SEND_MESSAGE;
+    };
+  }
+  void TearDown() override { Services::DropAll(); }
+
+  void Download(const QString& name, int count) {
+    Msgs::Inst().Reg(eEventType::Refesh_ChatVieoPlayer, name, &owner_,
+                     [this](const Args& args) { paths_ += Arg<QString>(args, 0); });
+    MediaManager::Inst().DownLoadMediaReq(name, count, 7);
+  }
+  static void Deliver(int index, const char* bytes) {
+    DownloadVideoResponse reply;
+    reply.mutable_video_data()->set_package_count(3);
+    reply.mutable_video_data()->set_package_index(index);
+    reply.mutable_video_data()->set_file_content(bytes);
+    MediaManager::Inst().Process(0, MTID_DOWNLOAD_VIDEO, NetMessage::EncodeProto(reply));
+  }
+  void Upload() {
+    WriteFileSafely(folder_.filePath("a.mp4"), QByteArray(VideoHelp::packageSize + 1, 'v'));
+    MediaManager::Inst().UploadMediaReq(folder_.filePath("a.mp4"), 7);
+  }
+  static void Acknowledge(int index, int result = 0, const char* name = "stored.mp4") {
+    UploadVideoResponse reply;
+    reply.set_result(result);
+    reply.set_package_index(index);
+    reply.set_server_file_name(name);
+    MediaManager::Inst().Process(0, MTID_UPLOAD_VIDEO, NetMessage::EncodeProto(reply));
+  }
+  static void Lose() { FrameLoop::Inst().TickSeconds(MediaManager::timespan + 0.1); }
+
+  QTemporaryDir folder_;
+  QObject owner_;
+  QList<int> asked_;
+  QStringList paths_;
+  int announced_ = 0;
+};
+
+TEST_F(Media, ADownloadIsWholeThoughPacketsAreLostDoubledAndEarly) {
+  Download("f.png", 3);
+  Deliver(3, "early");
+  Deliver(1, "a");
+  Deliver(1, "twice");
+  Lose();
+  Deliver(2, "b");
+  EXPECT_TRUE(VideoHelp::GetLocalPath("f.png").isEmpty());
+  Deliver(3, "c");
+  EXPECT_EQ(asked_, QList<int>({1, 2, 2, 3}));
+  EXPECT_EQ(ReadWholeFile(paths_.value(0)), "abc");
+
+  Download("silent.png", 3);
+  for (int i = 0; i < MediaManager::kTries; ++i) Lose();
+  EXPECT_EQ(paths_.mid(1), QStringList(""));
+}
+
+TEST_F(Media, BadNamesAndCountsReadAndWriteNothing) {
+  WriteFileSafely(folder_.filePath("x"), "private");
+  QDir().mkpath(VideoHelp::localVideoFolder());
+  const std::pair<const char*, int> cases[] = {{"../x", 1}, {"/x", 1},    {"..", 1},      {"a/b", 1},
+                                               {"", 1},     {"a.png", 0}, {"b.png", 1001}};
+  for (const auto& [name, count] : cases) {
+    paths_.clear();
+    Download(name, count);
+    EXPECT_EQ(paths_, QStringList("")) << name;
+    EXPECT_EQ(VideoHelp::GetLocalPath(name), "") << name;
+  }
+  EXPECT_TRUE(asked_.isEmpty());
+}
+
+TEST_F(Media, OnlyAStoredFileIsAnnounced) {
+  Upload();
+  Acknowledge(2);  // before its turn
+  Lose();
+  Acknowledge(1);
+  Acknowledge(1);
+  EXPECT_EQ(announced_, 0);
+  Acknowledge(2);
+  Acknowledge(2);
+  EXPECT_EQ(asked_, QList<int>({1, 1, 2}));
+  EXPECT_EQ(announced_, 1);
+
+  const std::function<void()> failures[] = {[] { Acknowledge(2, UEC_WRITE_FILE_ERROR); },
+                                            [] { Acknowledge(2, 0, ""); },
+                                            [] { Acknowledge(2, UEC_UPLOAD_COUNT_OVERFLOW); },
+                                            [] {
+                                              for (int i = 0; i < MediaManager::kTries; ++i) Lose();
+                                            }};
+  for (const auto& fail : failures) {
+    Upload();
+    Acknowledge(1);
+    fail();
+    Acknowledge(2);
+  }
+  EXPECT_EQ(announced_, 1);
+}
+
+TEST(GMMessageList, IsReadBackAsFarAsItIsWhole) {
+  GMMessageList written, read;
+  for (const char* text : {"一", "\"二\""})
+    written.push_back(
+        {.seq = 4, .sender_uid = 1LL << 40, .content = text, .time = QDateTime({2026, 3, 5}, {8, 0, 9})});
+  read.FromJson(written.ToJsonString().replace("\"chatcount\":2", "\"chatcount\":2000000000"));
+  EXPECT_EQ(read.ReadIndex, 2);
+  EXPECT_EQ(read.ToJsonString(), written.ToJsonString());
+  read.FromJson("{broken");
+  EXPECT_TRUE(read.empty());
+}
+
+}  // namespace

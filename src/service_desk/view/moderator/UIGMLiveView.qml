@@ -1,0 +1,18 @@
+import QtQuick
+import Client.Chat
+import Client.GameView
+import Client.Kit
+import Client.ServiceDesk
+
+UIGMLiveViewView {
+  id: view
+  GameTable {
+    view: view
+    info: view._playerInfo
+    timer: view._timer
+    buttons: view._funcBtns
+    score: view._curScoreView
+    playback: view.bookPlayer
+    ChatPage { part: view._GamingChat; anchors.fill: parent }
+  }
+}

@@ -1,0 +1,108 @@
+#include <gtest/gtest.h>
+
+#include "foundation/common_tool.h"
+#include "foundation/msgs.h"
+#include "net/gateway/fgw_net_events.h"
+#include "service_desk/moderator/gm_commands.h"
+#include "service_desk/moderator/gm_service.h"
+#include "service_desk/view/moderator/gm_chat_view.h"
+#include "service_desk/view/moderator/judge_item.h"
+#include "service_desk/view/moderator/ui_gm_alter_player_info_view.h"
+#include "state/user_info_data.h"
+#include "ui/tips/ui_common_tip_view.h"
+#include "ui/ui_manager.h"
+
+namespace {
+
+class ModeratorScreens : public testing::Test {
+ protected:
+  void TearDown() override { Services::DropAll(); }
+  // The text of the open tip, which is confirmed.
+  static QString ConfirmTip() {
+    for (UICommonTipView* tip : UIManager::Inst().CommonTips()) {
+      if (!tip->IsUsing) continue;
+      const QString text = tip->textContent->Text();
+      tip->buttonCommit->Press();
+      return text;
+    }
+    return {};
+  }
+};
+
+TEST_F(ModeratorScreens, AComplaintsReasonIsTakenApart) {
+  const struct {
+    const char *reason, *label, *supplement;
+  } cases[] = {{"2对手骂人很难听", "对手骂人", "很难听"},
+               {"3对手填子", "对手填子", ""},
+               {"-1买棋谱", "举报广告", "玩家举报违规聊天信息"},
+               {"7别的", "未知原因", "7别的"},
+               {"4对手", "问题数据", "数据读取报错，数据ID：0"}};
+  for (const auto& [reason, label, supplement] : cases) {
+    proto::gm::Complaint complaint;
+    complaint.mutable_room_key()->set_room_id(3);
+    complaint.set_reason(reason);
+    const QVariantMap row = JudgeItem::iniItem(complaint);
+    EXPECT_EQ(row["Reason"], label) << reason;
+    EXPECT_EQ(row["Supplement"], supplement) << reason;
+  }
+}
+
+TEST_F(ModeratorScreens, SilenceIsNeverASuccess) {
+  using namespace proto::gm;
+  for (const int id :
+       {MTID_GM_USER_COMPLAINT_REQUEST, MTID_GM_JINYAN, MTID_GM_UNFORBID_CALL_GM, MTID_GM_MODIFY_AVATAR}) {
+    GMService::Inst().GMServiceProcess(FgwNetEvents::OverTime, id, {});
+    const QString tip = ConfirmTip();
+    EXPECT_TRUE(tip.contains("重试")) << id << qPrintable(tip);
+  }
+}
+
+TEST_F(ModeratorScreens, EachAnswerToASaveSettlesOnlyItsOwnFields) {
+  UserInfoData::Inst().Self->Role = proto::gm::ROLE_OM;
+  UIManager::Inst().RegisterView<UIGMAlterPlayerInfoView>(UIType::UIGMAlterPlayerInfo);
+  auto* view = UIManager::Inst().ShowUI<UIGMAlterPlayerInfoView>(
+      UIType::UIGMAlterPlayerInfo,
+      MakeArgs(GMPalyerData{.UserName = "甲", .Uid = 7, .Gold = 100, .Grade = 18, .Recent = "1"}));
+  EXPECT_EQ(view->_List_GameRecord->Count(), 19);
+  view->_Input_UserName->Type("乙");
+  view->_Input_Gold->Type("250");
+  view->_List_GameRecord->Press(0);
+  view->_Button_Save->Press();
+  EXPECT_EQ(ConfirmTip(), "确定要修改用户\"甲\"的用户名、金币、最近战绩为乙、250、败?");
+
+  GMService::Inst().GMServiceProcess(0, proto::gm::MTID_GM_MODIFY_USER_INFO, QByteArray("\x08\x00", 2));
+  GMService::Inst().GMServiceProcess(FgwNetEvents::OverTime, proto::gm::MTID_GM_ADD_MONEY, {});
+  EXPECT_EQ(ConfirmTip(), "修改用户金币错误，错误码：-10001");
+  EXPECT_EQ(ConfirmTip(), "");
+  view->_Button_Save->Press();
+  EXPECT_EQ(ConfirmTip(), "确定要修改用户\"乙\"的金币为250?");
+}
+
+TEST_F(ModeratorScreens, TheRoomChatPanelKeepsTheLastLinesOfItsRoomAndSends) {
+  proto::game::RoomKey room, other;
+  room.set_room_id(4);
+  UIBase view;
+  auto* chat = new GMChatView(&view);
+  chat->ViewInit(room);
+  const auto say = [](const proto::game::RoomKey& key, int number) {
+    const auto line = std::make_shared<ChatInfo>();
+    line->msg_content = QString::number(number);
+    Msgs::Inst().Fire(GMChatUICtrlMsgID::AddChatInfo + CommonTool::GetRoomKeyString(key), MakeArgs(line));
+  };
+  for (int i = 0; i <= 512; ++i) say(room, i);
+  say(other, 999);
+  EXPECT_EQ(chat->mLoopListView->Count(), 512);
+  EXPECT_EQ(chat->mLoopListView->Value(0, "text"), "1");
+  EXPECT_EQ(chat->_chatText->Text(), "512");
+
+  QStringList sent;
+  Msgs::Inst().Reg(GMChatUICtrlMsgID::SendChatInfo + CommonTool::GetRoomKeyString(room), chat,
+                   [&](const Args& args) { sent += Arg<QString>(args, 0); });
+  for (const char* typed : {"  ", " 请文明对局 "}) {
+    chat->inputField->Type(typed);
+    chat->SendChatInfo();
+  }
+  EXPECT_EQ(sent, QStringList("请文明对局"));
+}
+
+}  // namespace

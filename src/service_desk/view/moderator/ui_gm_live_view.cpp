@@ -1,0 +1,140 @@
+#include "service_desk/view/moderator/ui_gm_live_view.h"
+
+#include "board/rooms/live_room.h"
+#include "engine/frame_loop.h"
+#include "foundation/display/ui_helper.h"
+#include "foundation/log.h"
+#include "foundation/msgs.h"
+#include "game_view/end/ui_judge_winner_view.h"
+#include "game_view/judge/pos_judge_service.h"
+#include "live/broadcast/broadcast_command.h"
+#include "live/broadcast/live_events.h"
+#include "ui/shell/ui_pc_window_manager.h"
+#include "ui/ui_manager.h"
+
+static QString SeatName(const GameUserInfoPtr& player) {
+  return player ? UIHelper::GetNickOrUserName(player->country(), QString::fromStdString(player->globalname()),
+                                              QString::fromStdString(player->nickname()))
+                : QString();
+}
+
+void UIGMLiveView::Create() {
+  UIBookPlayerViewBase::Create();
+  _funcBtns->InitFunc({GamingFuncType::TrendJudge, GamingFuncType::JudgeWinner}, this);
+  _curScoreView->SetShown(false);
+}
+
+void UIGMLiveView::InitPCPageInfo() {
+  fixInfo = std::make_shared<PCPageFixInfo>(true, true, true, u"页签"_s);
+}
+
+void UIGMLiveView::OnShow(const Args& args, bool isResume) {
+  UIBookPlayerViewBase::OnShow(args, isResume);
+  if (args.isEmpty()) return;
+  const auto key = Arg<std::shared_ptr<const proto::game::RoomKey>>(args, 0);
+  if (!key) return Log::Error(u"UIGMLiveView 初始化失败，RoomKey转换失败，确认初始参数是否传入RoomKey"_s);
+  key_ = *key;
+  Msgs& msgs = Msgs::Inst();
+  msgs.Reg(RoomEvent(LiveMsgID::CV_GAME_INIT, key_), this, &UIGMLiveView::OnGameInit);
+  msgs.Register(RoomEvent(LiveMsgID::CV_REFRESH_BOADR, key_), this, &UIGMLiveView::OnRefreshBoard);
+  msgs.Reg(RoomEvent(LiveMsgID::CV_REFRESH_GAMEINFO, key_), this, &UIGMLiveView::OnRefreshGameInfo);
+  msgs.Reg(RoomEvent(LiveMsgID::CV_REFRESH_TIMER, key_), this, &UIGMLiveView::OnRefreshTimer);
+  msgs.Reg(RoomEvent(LiveMsgID::CV_SET_LIVE_RESULT, key_), this, &UIGMLiveView::OnResult);
+}
+
+void UIGMLiveView::OnHide() {
+  UIBookPlayerViewBase::OnHide();
+  _GamingChat->LeaveRoom();
+  BroadcastCommand::Inst().LeaveRoomRequest(key_);
+}
+
+Room* UIGMLiveView::GetCurRoom() {
+  return room_.get();
+}
+
+bool UIGMLiveView::IsGameEnd() {
+  return !room_ || room_->GetGameTime().GetGameState() != RoomGameStatus::RGS_PLAY;
+}
+
+// --- What the controller tells ---
+
+void UIGMLiveView::OnGameInit(const Args&) {
+  room_ = control_->GetLiveRoom();
+  const GameUserInfoPtr black = room_->Game().GetBlackPlayer(), white = room_->Game().GetWhitePlayer();
+  OnRefreshGameInfo();
+  _curScoreView->InitModule(white ? white->uid() : 0, black ? black->uid() : 0, SeatName(white),
+                            SeatName(black), true);
+  _timer->InitModule(room_, this);
+  _GamingChat->InitParam(key_, this, true);
+  chessBoard->InitBoard(ModuleUsage::Live, this);
+  bookPlayer->InitModule(this, chessBoard);
+  ResetTabName();
+}
+
+void UIGMLiveView::ResetTabName() {
+  if (!pcPage || !room_) return;
+  const Game& game = room_->Game();
+  pcPage->ResetPageName(SeatName(game.GetWhitePlayer()) + u" vs "_s + SeatName(game.GetBlackPlayer()) +
+                        u" - 网管"_s);
+}
+
+void UIGMLiveView::OnRefreshBoard(BoardRedreshDataDto board) {
+  if (!room_) return;
+  chessBoard->RefreshBoard(*board._pCells, board.StartRound, board.LastRound);
+  bookPlayer->SetInitHands();
+  bookPlayer->SetSliderValue(true);
+  _playerInfo->SetCurMarksState(control_->IsEnd);
+}
+
+void UIGMLiveView::OnRefreshGameInfo(const Args&) {
+  if (room_) _playerInfo->InitModule(room_, control_->IsEnd, ModuleUsage::Live, false);
+}
+
+void UIGMLiveView::OnRefreshTimer(const Args&) {
+  if (room_) _timer->RefreshTimerUI(true);
+}
+
+void UIGMLiveView::FixedUpdate() {
+  const bool isDue = FrameLoop::Inst().FrameCount() % FrameLoop::kTicksPerSecond == 0;
+  if (isDue && !IsGameEnd() && bookPlayer->IsMaxValueEqualCurValue()) OnRefreshTimer();
+}
+
+void UIGMLiveView::OnResult(const Args& args) {
+  OnRefreshGameInfo();
+  const auto result = Arg<LiveResult>(args, 0);
+  if (result.IsTip && !result.des.isEmpty())
+    UIManager::Inst().ShowCommonTipSmall({.content = QString(result.des).remove(u"[b]"_s)});
+}
+
+// --- The two buttons ---
+
+void UIGMLiveView::OnJudgeWinner() {
+  const auto choose = [event = RoomEvent(eEventType::OnGMJudgeWinner, key_)] {
+    UIJudgeWinnerView::ShowUI(1, [event](const UIJudgeWinnerCallBackDto& choice) {
+      Msgs::Inst().Fire(event, MakeArgs(choice.winner));
+    });
+  };
+  if (!_playerInfo->WillUpgrade()) return choose();
+  UIManager::Inst().ShowCommonTipSmall({.content = u"这盘棋的结果影响用户升（降）段，请确认后再进行判罚"_s,
+                                        .actionCommit = Guarded(this, choose)});
+}
+
+void UIGMLiveView::OnTrendJudge(const QString& boardData, int boardSize, StoneColor, const QString& komi,
+                                int blackCapture, int whiteCapture) {
+  const auto show = [this](const PosJudegeRespone& judgement) {
+    chessBoard->ShowJudgeTrend(judgement.JudgeResultString);
+    _curScoreView->SetScoreInfo(judgement);
+    _curScoreView->SetShown(true);
+    _funcBtns->ChangeBtnShowType(GamingFuncType::TrendJudge, 3);
+    _funcBtns->SetButtonText(GamingFuncType::TrendJudge, u"关闭形势"_s);
+  };
+  PosJudgeService::Inst().TrendRequest(boardSize, blackCapture, whiteCapture, boardData,
+                                       room_->Game()._gameCode, this, show, qRound(komi.toDouble() * 100));
+}
+
+void UIGMLiveView::HideTrend() {
+  UIBookPlayerViewBase::HideTrend();
+  _curScoreView->SetShown(false);
+  _funcBtns->ChangeBtnShowType(GamingFuncType::TrendJudge, 2);
+  _funcBtns->SetButtonText(GamingFuncType::TrendJudge, u"形势判断"_s);
+}

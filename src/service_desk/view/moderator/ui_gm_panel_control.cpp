@@ -1,0 +1,103 @@
+#include "service_desk/view/moderator/ui_gm_panel_control.h"
+
+#include "engine/frame_loop.h"
+#include "foundation/msgs.h"
+#include "live/broadcast/broadcast_command.h"
+#include "live/broadcast/broadcast_service.h"
+#include "service_desk/moderator/punishment_kinds.h"
+#include "service_desk/view/moderator/judge_item.h"
+#include "ui/kit/sounds/share_sounds.h"
+#include "ui/ui_manager.h"
+
+static proto::game::RoomKey EveryRoom() {
+  proto::game::RoomKey key;
+  key.set_server_type(0);
+  key.set_server_id(0);
+  key.set_room_id(0);
+  key.set_create_time(0);
+  return key;
+}
+
+void UIGMPanelControl::Init(const Args& args) {
+  if (HasArg<GMPanelInitDto>(args, 0)) room_ = Arg<GMPanelInitDto>(args, 0).RoomKey;
+  if (room_ && room_->server_type() == 0 && room_->room_id() == 0) room_.reset();  // the lobby
+}
+
+void UIGMPanelControl::RegEvent() {
+  togWholeRoom->SetIsOn(true);
+  complaints->SetKey(u"id"_s);
+  complaints->OnPress(this, [this](int index) { OpenComplaint(index); });
+  Msgs& msgs = Msgs::Inst();
+  msgs.Reg(GMPanelMsg::SC_GET_COMPLAINTLIST, this, &UIGMPanelControl::OnComplaints);
+  msgs.Reg(eEventType::LIVE_SVR_GET_SVR_INFO_BY_SHARE_INFO, this, &UIGMPanelControl::OnRoomFound);
+  msgs.Reg(eEventType::PC_UI_REFRESH_GM_PAGE, this, [this](const Args&) { room_.reset(); });
+}
+
+// Also while another tab is in front: a new call must be heard.
+void UIGMPanelControl::Start() {
+  PCGMCommand::Inst().PanQiRequest();
+  FrameLoop::Inst().Every(this, 2, [] { PCGMCommand::Inst().PanQiRequest(); });
+}
+
+// --- Complaints ---
+
+void UIGMPanelControl::OnComplaints(const Args& args) {
+  const auto reply = Arg<std::shared_ptr<const proto::gm::GmGetComplaintListResponse>>(args, 0);
+  if (std::cmp_greater(reply->complaints_size(), held_.size()))
+    ShareSounds::Inst().PlaySound(u"Audio/JipuError"_s, true);
+  held_.assign(reply->complaints().begin(), reply->complaints().end());
+  ShowComplaints();
+}
+
+void UIGMPanelControl::ShowComplaints() {
+  std::vector<QVariantMap> rows;
+  for (const auto& complaint : held_) rows.push_back(JudgeItem::iniItem(complaint));
+  complaints->Fill(rows);
+}
+
+void UIGMPanelControl::OpenComplaint(int index) {
+  if (index < 0 || index >= complaints->Count()) return;
+  const proto::gm::Complaint complaint = held_[index];
+  const bool isReadable = complaints->Value(index, u"isReadable"_s).toBool();
+  if (isReadable) {
+    BroadcastService::Inst().IsGMEnterLive = true;
+    BroadcastCommand::Inst().GetBroadcastSvrInofBySharInfo(complaint.room_key());
+  }
+  ClearComplaint(complaint, isReadable && togWholeRoom->IsOn());
+}
+
+void UIGMPanelControl::ClearComplaint(const proto::gm::Complaint& complaint, bool wholeRoom) {
+  std::vector<qint64> ids;
+  std::erase_if(held_, [&](const proto::gm::Complaint& other) {
+    const bool goes = other.id() == complaint.id() ||
+                      (wholeRoom && other.room_key().room_id() == complaint.room_key().room_id());
+    if (goes) ids.push_back(other.id());
+    return goes;
+  });
+  PCGMCommand::Inst().DelComplaint(ids);
+  ShowComplaints();
+}
+
+void UIGMPanelControl::OnRoomFound(const Args& args) {
+  const auto found =
+      Arg<std::shared_ptr<const proto::broadcast_svr_mgr::GetBroadCastSvrInfoByShareResponse>>(args, 0);
+  if (!found || !BroadcastService::Inst().IsGMEnterLive) return;  // somebody else's look-up
+  if (found->result() != 0) return UIManager::Inst().ShowFloatOnTip(u"这个房间已经关闭"_s);
+  BroadcastService::Inst().IsGMView = true;
+  BroadcastCommand::Inst().EnterBroadcastRoom(*found, true);
+}
+
+// --- Punishments ---
+
+void UIGMPanelControl::MakePlayer(const PunishPlayerDto& punishment) {
+  const PunishmentKind& kind = PunishmentKinds().at(punishment.type);
+  const auto room = punishment.AllRoomNotify ? std::optional(EveryRoom()) : room_;
+  PCGMCommand& command = PCGMCommand::Inst();
+  if (room && kind.notice != proto::gm::GPT_UNKNOWN)
+    command.PunishNotifyRequest(kind.notice, punishment.uid, punishment.time, *room, punishment.name);
+  (command.*kind.give)(punishment.reason, punishment.time, punishment.uid, room);
+}
+
+void UIGMPanelControl::UnMakePlayer(qint64 uid, int kind) {
+  (PCGMCommand::Inst().*PunishmentKinds().at(kind).lift)(uid);
+}

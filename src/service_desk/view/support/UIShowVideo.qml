@@ -1,0 +1,16 @@
+import QtQuick
+import Client.Kit
+import Client.Ui
+import Client.ServiceDesk
+
+UIShowVideoView {
+  id: view
+  canvasType: UIBase.CanvasGameLogicPopup
+
+  AppPressable { anchors.fill: parent; part: view.player.BtnSlef; focusable: false; sound: false }
+  MediaScreen {
+    anchors.centerIn: parent
+    player: view.player
+    room: Qt.size(view.width - 2 * Theme.gap, view.height - 2 * Theme.gap)
+  }
+}

@@ -1,0 +1,38 @@
+#pragma once
+
+#include <QSizeF>
+
+#include "engine/args.h"
+#include "service_desk/support/gm_message_list.h"
+#include "ui/kit/controls.h"
+
+class QMediaPlayer;
+
+// A picture or a video of the support chat, fetched first when it isn't on this device. MediaScreen draws it.
+class ChatVideoPlayer : public QObject {
+  Q_OBJECT
+  QML_ELEMENT
+  QML_UNCREATABLE("made by its chat")
+  UI_PART(UIImage, image)           // the picture, or the video's present frame
+  UI_PART(UIImage, LoadImg)         // shown while it comes; filled as far as it has
+  UI_PART(UIPart, NoneImg)          // shown when it can't be had
+  UI_PART(UIPart, pauseImg)         // shown over a video that stands
+  UI_PART(UIButton, BtnSlef)        // plays and stops a video; opens a picture in full size
+  UI_VALUE(QSizeF, size, Size, {})  // of the picture; empty while there is none
+  UI_VALUE(bool, isPlaying, IsPlaying, false)
+  UI_VALUE(QString, path, Path, {})
+
+ public:
+  explicit ChatVideoPlayer(QObject* parent);
+  void Show(const GMMessageDto& message);
+  void Show(const QString& path);
+  void SetPlaying();  // or stops it
+
+ private:
+  void ShowVideoFromPath();
+  void ShowFrame(const QImage& frame);
+  void ShowNone();
+
+  QMediaPlayer* videoPlayer = nullptr;
+  QString serverName_;
+};

@@ -1,0 +1,73 @@
+#include "service_desk/view/support/support_chat_panel.h"
+
+#include "chat/view/talks/chat_bubbles.h"
+#include "foundation/display/ui_helper.h"
+#include "foundation/msgs.h"
+#include "service_desk/messages/gm.pb.h"
+#include "service_desk/moderator/gm_events.h"
+#include "service_desk/support/video_help.h"
+#include "service_desk/view/support/chat_video_player.h"
+#include "ui/ui_manager.h"
+
+// The server lists the newest first.
+static std::vector<GMMessageDto> OldestFirst(const Args& args) {
+  const auto& listed = Arg<std::shared_ptr<const proto::gm::GmChatGetMessageResponse>>(args, 0)->messages();
+  std::vector<GMMessageDto> messages;
+  std::transform(listed.rbegin(), listed.rend(), std::back_inserter(messages),
+                 GMMessageDto::ConvertGmChatMessage);
+  return messages;
+}
+
+void SupportChatPanel::RegEvent() {
+  mLoopListView->SetFollowEnd(true);
+  mLoopListView->OnPress(this, &SupportChatPanel::OnRowPressed);
+  mLoopListView->OnPullDown(this, [this] { btnEarlier->Press(); });
+  btnEarlier->OnClick(this, [this] { GetHistoryChat(); });
+  OfferQuickWords(IsModerator(),
+                  [this](const QString& word) { SendMessage(UIHelper::ChatFaceNewToOld(word)); });
+  Msgs& msgs = Msgs::Inst();
+  msgs.Reg(CallGMSceneMsg::SC_GET_UNREADCHAT, this,
+           [this](const Args& args) { AddUnreadChat(OldestFirst(args)); });
+  msgs.Reg(CallGMSceneMsg::SC_ADD_HISTORYCHAT, this,
+           [this](const Args& args) { AddHistoryChat(OldestFirst(args)); });
+  msgs.Reg(CallGMSceneMsg::SC_ADD_CHAT, this, [this](const Args& args) {
+    AddChat(GMMessageDto::ConvertGmChatMessage(
+        Arg<std::shared_ptr<const proto::gm::GmChatMessageNotify>>(args, 0)->message()));
+  });
+}
+
+void SupportChatPanel::OnBtnSendClick() {
+  const QString text = UIHelper::ChatFaceNewToOld(inputField->Text());
+  if (text.trimmed().isEmpty() || !SendMessage(text)) return;
+  inputField->SetText({});
+  ResetToInit();
+  mLoopListView->ToLatest();
+}
+
+void SupportChatPanel::ShowMessage(const GMMessageDto& message, bool atTop) {
+  QVariantMap row = PrivateChatItem::SetItemUI(message, heads_);
+  row[u"sender"_s] = message.sender_uid;
+  row[u"content"_s] = message.msg_type == 0 ? message.content : QString();
+  if (message.msg_type != 0) {
+    auto* player = new ChatVideoPlayer(players_.get());
+    player->Show(message);
+    player->BtnSlef->OnClick(player, [player] {
+      if (VideoHelp::ClassFile(player->Path()) == kPictureMedia)
+        UIManager::Inst().ShowUI(UIType::UIShowVideo, MakeArgs(player->Path()));
+    });
+    row[u"player"_s] = QVariant::fromValue(player);
+  }
+  mLoopListView->Insert(atTop ? 0 : mLoopListView->Count(), row);
+}
+
+void SupportChatPanel::ClearChat() {
+  mLoopListView->Clear();
+  std::exchange(players_, std::make_unique<QObject>()).release()->deleteLater();  // after their rows
+}
+
+void SupportChatPanel::OnRowPressed(int index, const QString& what) {
+  const QVariantMap row = mLoopListView->Row(index);
+  if (!IsModerator() || row[u"own"_s].toBool()) return;
+  const qint64 sender = row[u"sender"_s].toLongLong();
+  what == u"name" ? OpenProfile(sender) : ShowModeratorMenu(sender, row[u"content"_s].toString());
+}

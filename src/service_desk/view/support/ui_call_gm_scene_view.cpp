@@ -1,0 +1,114 @@
+#include "service_desk/view/support/ui_call_gm_scene_view.h"
+
+#include "foundation/msgs.h"
+#include "http/pictures/image_loader.h"
+#include "players/profile/profile_service.h"
+#include "service_desk/moderator/gm_commands.h"
+#include "ui/shell/ui_pc_window_manager.h"
+#include "ui/ui_type.h"
+
+constexpr int _GetCount = 20;  // messages of one page
+
+void UICallGMSceneView::InitPCPageInfo() {
+  fixInfo = std::make_shared<PCPageFixInfo>(true, false, true, UIPageName::pageCallGM);
+}
+
+void CallGMSceneControl::Start() {
+  sessions->OnPress(this, [this](int index) { GetChat(sessions->Value(index, u"uid"_s).toLongLong()); });
+  Msgs::Inst().Reg(CallGMSceneMsg::SC_ADD_SESSION, this, [this](const Args& args) {
+    const auto uids = Arg<QList<qint64>>(args, 0);
+    for (auto uid = uids.rbegin(); uid != uids.rend(); ++uid) AddSession(*uid);
+  });
+  PCGMCommand::Inst().CheckHaveGMMessage();
+}
+
+// --- The list of conversations ---
+
+// Under his uid until the profile comes, and also when it doesn't.
+void CallGMSceneControl::AddSession(qint64 uid) {
+  if (uid == 0 || !_SessionList.try_emplace(uid).second) return;
+  const QString key = QString::number(uid);
+  sessions->Add({{"uid", key},
+                 {"name", key},
+                 {"head", QVariant::fromValue(heads_.Of(uid))},
+                 {"unread", QString()},
+                 {"open", false}});
+  PCGMCommand::Inst().GetUnreadMessage(uid);
+  ProfileService::Inst().GetUserInfo(key, DstEnum::uid, this, [this, uid](const UserPtr& player) {
+    sessions->SetValue(RowOf(uid), u"name"_s, player->userName);
+    ImageLoader::Inst().SetPlayerHead(*player, heads_.Of(uid));
+    if (uid == _CurSession) SetPartner(player->userName);
+  });
+}
+
+void CallGMSceneControl::CheackUnreadMessageNumber(qint64 uid) {
+  const GMMessageList& list = _SessionList[uid];
+  const int unread = list.Count() - list.ReadIndex;
+  sessions->SetValue(RowOf(uid), u"unread"_s,
+                     unread > 99  ? u"99+"_s
+                     : unread > 0 ? QString::number(unread)
+                                  : QString());
+  if (unread > 0) sessions->Move(RowOf(uid), 0);
+}
+
+void CallGMSceneControl::GetChat(qint64 uid) {
+  if (_CurSession) sessions->SetValue(RowOf(_CurSession), u"open"_s, false);
+  _CurSession = uid;
+  ClearChat();
+  SetPartner(uid ? sessions->Value(RowOf(uid), u"name"_s).toString() : QString());
+  if (!uid) return;
+  sessions->SetValue(RowOf(uid), u"open"_s, true);
+  btnEarlier->Show();
+  GMMessageList& list = _SessionList[uid];
+  list.empty() ? GetHistoryChat() : PCGMCommand::Inst().CheckReadGMMessage(uid, list.back().seq);
+  list.ReadIndex = list.Count();
+  CheackUnreadMessageNumber(uid);
+  for (const GMMessageDto& message : list) ShowMessage(message);
+  mLoopListView->ToLatest();
+}
+
+// --- Messages ---
+
+void CallGMSceneControl::AddUnreadChat(const Messages& messages) {
+  for (const GMMessageDto& message : messages)
+    if (_SessionList.contains(message.session_uid)) AddChat(message);
+}
+
+void CallGMSceneControl::AddChat(const GMMessageDto& message) {
+  const qint64 uid = message.session_uid;
+  if (!_SessionList.contains(uid)) return AddSession(uid);  // it comes again among the unread ones
+  GMMessageList& list = _SessionList[uid];
+  if (list.Holds(message)) return;
+  list.push_back(message);
+  if (uid != _CurSession) return CheackUnreadMessageNumber(uid);
+  list.ReadIndex = list.Count();
+  ShowMessage(message);
+}
+
+void CallGMSceneControl::GetHistoryChat() {
+  if (_CurSession)
+    PCGMCommand::Inst().GetHistoryMessage(_CurSession, _SessionList[_CurSession].Count(), _GetCount);
+}
+
+void CallGMSceneControl::AddHistoryChat(const Messages& messages) {
+  if (messages.empty() || messages.front().session_uid == _CurSession)
+    btnEarlier->SetVisible(messages.size() >= _GetCount);
+  for (auto message = messages.rbegin(); message != messages.rend(); ++message) {
+    const auto session = _SessionList.find(message->session_uid);
+    if (session == _SessionList.end() || session->second.Holds(*message)) continue;
+    GMMessageList& list = session->second;
+    list.insert(list.begin(), *message);
+    ++list.ReadIndex;
+    if (session->first == _CurSession) ShowMessage(*message, true);
+  }
+}
+
+bool CallGMSceneControl::SendMessage(const QString& text) {
+  if (!_CurSession) return false;
+  const GMMessageList& list = _SessionList[_CurSession];
+  GMMessageDto message = GMMessageDto::Own(_CurSession, text, 0);
+  message.seq = list.empty() ? 1 : list.back().seq + 1;
+  AddChat(message);
+  PCGMCommand::Inst().SendGmMessage(_CurSession, text, 0);
+  return true;
+}

@@ -1,0 +1,144 @@
+// Keeping the record of a real game, by hand and by camera. With PICTURES=folder in the environment pictures
+// of the screens are kept.
+#include <gtest/gtest.h>
+
+#include <QTemporaryDir>
+
+#include "platform/board_reader/picture.h"
+#include "platform/board_reader/tools/scene.h"
+#include "service/live/broadcasts.h"
+#include "service/records/record_store.h"
+#include "tests/driven_client.h"
+
+namespace {
+
+class Keeping : public testing::Test {
+ protected:
+  void Start(const QString& layout) {
+    client_.reset();
+    client_.emplace(service_, folder_.filePath("client"), QStringList{"--layout", layout});
+  }
+  void OpenSetup(const QString& layout) {
+    ASSERT_TRUE(service_.Listen());
+    Start(layout);
+    client_->SignIn("moon");
+    client_->Wait("UIMainPage");
+    client_->PressDoor("BtnJiPu");
+    client_->Wait("UIRecordSetting");
+    client_->Type("UIRecordSetting.inputGameName", "周末练习赛");
+    client_->Type("UIRecordSetting.inputBlackName", "小林");
+    client_->Type("UIRecordSetting.inputWhiteName", "老周");
+  }
+  void Confirm(const QString& pattern) {
+    client_->Wait("tip.textContent.text", pattern);
+    client_->Press("tip.buttonCommit");
+  }
+  int Stones(const QString& view) { return 361 - client_->Get(view + ".chessBoard.stones").count(u'0'); }
+  bool ServerHas(int moves) {
+    return Until([&] { return Broadcasts::Of(service_).Listed().at(0)->Stones() == moves; });
+  }
+
+  QTemporaryDir folder_;
+  Service service_{ServiceOptions{0, 0, 0, folder_.filePath("service"), 0}};
+  std::optional<DrivenClient> client_;
+};
+
+TEST_F(Keeping, ByHandThroughACrashIntoTheLibrary) {
+  const QString view = u"UIGamingRecordBook"_s;
+  OpenSetup("desktop");
+  client_->Type("UIRecordSetting.inputWhiteName", "网管");
+  client_->Press("UIRecordSetting.btnConfirm");
+  Confirm("请及时记谱.*");
+  client_->Wait("UIRecordSetting.TextWhiteNameTip.text", "白方名字不合规");
+  client_->Look("setup");
+  client_->Type("UIRecordSetting.inputWhiteName", "老周");
+  client_->Press("UIRecordSetting.btnConfirm");
+  Confirm("请及时记谱.*");
+  client_->Wait(view + ".visible", "true");
+  for (int move = 0; move < 10; ++move) client_->PutStone(view, 2 + move, move % 2 ? 15 : 3);
+  EXPECT_TRUE(ServerHas(10));
+
+  for (int back = 0; back < 4; ++back) client_->Press(view + "._chessBookPlayer.btnPrevious");
+  client_->PutStone(view, 9, 9);  // black's, in place of the last four
+  client_->PressFunction(view, "停一手");
+  client_->PutStone(view, 10, 9);
+  client_->PutStone(view, 11, 9);
+  client_->PressFunction(view, "删除棋子");
+  const QString stones = client_->Get(view + ".chessBoard.stones");
+  EXPECT_EQ(stones.mid(9 * 19 + 9, 3), "110");
+  EXPECT_EQ(Stones(view), 8);
+  client_->Look("by-hand");
+
+  client_->Kill();
+  Start("phone");
+  client_->Wait("UIMainPage");
+  client_->PressDoor("BtnJiPu");
+  client_->Wait(view + ".chessBoard.stones", stones);
+  EXPECT_TRUE(ServerHas(8));
+
+  client_->Press(view + ".btnKairoTuiJian");
+  client_->Wait(view + ".textKairoVarGraph.text", ".澄弈变化图.>>白方胜率:.*", 60);
+  client_->Look("advised");
+  client_->Press(view + ".textKairoVarGraph");
+  EXPECT_GT(Stones(view), 8);
+  client_->Look("trying");
+  client_->Press(view + "._chessBookPlayer.btnEndTry");
+  EXPECT_EQ(Stones(view), 8);
+
+  client_->PressFunction(view, "修改信息");
+  client_->Type("UIRecordSetting.inputBlackName", "大林");
+  client_->Press("UIRecordSetting.btnConfirm");
+  client_->Wait(view + "._playerInfo.right.textName.text", "大林");
+  client_->PressFunction(view, "判定胜负");
+  client_->Ask({"do", "UIJudgeWinner.dropType", "Select", "1"});
+  client_->Type("UIJudgeWinner.inputCount", "185");
+  client_->Press("UIJudgeWinner.btnConfirm");
+  Confirm(".*确定黑胜0.75子吗？");
+  client_->Wait(view + ".JiPuMessage[0].text", "胜负已判定.*");
+  client_->Look("judged");
+  const auto kept = RecordStore(service_).KeptBy(service_.players().FindByOpenId("moon")->uid, {});
+  ASSERT_EQ(kept.size(), 1u);
+  EXPECT_EQ(std::tuple(kept[0].black.name, kept[0].Stones(), kept[0].winner, kept[0].points),
+            std::tuple(u"大林"_s, 8, 1, 75));
+}
+
+TEST_F(Keeping, ByCameraUntilRecordAndBoardDiffer) {
+  const QString view = u"UIGamingRecordBook_Video"_s, panel = view + u".videoEntry."_s;
+  board_reader::Scene scene;
+  scene.look = 7;
+  scene.position = board_reader::Position(19);
+  const auto film = [&] {
+    board_reader::ToImage(Paint(scene).picture).save(folder_.filePath("frame.png"));
+    client_->Ask({"camera", folder_.filePath("frame.png")});
+  };
+  OpenSetup("phone");
+  film();
+  client_->Press("UIRecordSetting.toggleIsVideo");
+  Confirm("用摄像头对准棋盘.*");
+  client_->Look("setup-phone");
+  client_->Press("UIRecordSetting.btnConfirm");
+  Confirm("首次使用视频记谱免费.*");
+  client_->Wait(panel + "camera.hasPicture", "true");
+  client_->Look("corners");
+  client_->Press(panel + "ConfirmBtn");
+  client_->Wait(panel + "StopDetectBtn.visible", "true", 60);
+
+  scene.position.at(3, 2) = board_reader::Stone::kBlack;
+  film();
+  EXPECT_TRUE(Until([&] { return Stones(view) == 1; }, 60));
+  scene.position.at(15, 16) = board_reader::Stone::kWhite;
+  film();
+  EXPECT_TRUE(Until([&] { return Stones(view) == 2; }, 60));
+  EXPECT_TRUE(ServerHas(2));
+  client_->PutStone(view, 9, 9);
+  EXPECT_EQ(Stones(view), 2) << "while the camera records, the board takes no stone";
+  client_->Look("by-camera");
+
+  // A stone by hand that isn't on the real board: the camera won't go on from there.
+  client_->Press(panel + "StopDetectBtn");
+  client_->PutStone(view, 9, 9);
+  client_->Press(panel + "StartDetctBtn");
+  client_->Wait("tip.textContent.text", "棋谱和棋盘不一致.*", 60);
+}
+
+}  // namespace

@@ -1,0 +1,190 @@
+// A moderator on the desktop looks after a player on the phone. With PICTURES=folder in the environment
+// pictures of what they show are kept.
+#include <gtest/gtest.h>
+
+#include <QImage>
+#include <QTemporaryDir>
+
+#include "tests/driven_client.h"
+
+namespace {
+
+const QString kPlayersChat = u"UICallGMByUser.chat."_s, kDesksChat = u"UICallGM.chat."_s;
+
+class Moderating : public testing::Test {
+ protected:
+  void SetUp() override {
+    ASSERT_TRUE(service_.Listen());
+    service_.players().Add({.openId = "moderator", .name = "值班网管", .registerTime = 1});
+    moderator_.SignIn("moderator");
+    moon_->SignIn("moon");
+    for (DrivenClient* client : {&moderator_, moon_.get()}) client->Wait("UIMainPage");
+    ASSERT_TRUE(Until([&] { return TryDoor("BtnGM"); }));
+  }
+  bool TryDoor(const QString& door) try {
+    moderator_.PressDoor(door);
+    return true;
+  } catch (const std::exception&) {
+    return false;  // it comes with the server's word on who moderates
+  }
+  std::unique_ptr<DrivenClient> Phone(const QString& device) {
+    return std::make_unique<DrivenClient>(service_, folder_.filePath(device),
+                                          QStringList{"--layout", "phone"});
+  }
+  Player& Moon() { return *service_.players().FindByOpenId("moon"); }
+
+  static void Confirm(DrivenClient& client, const QString& pattern) {
+    client.Wait("tip.textContent.text", pattern);
+    client.Press("tip.buttonCommit");
+  }
+  static void Say(DrivenClient& client, const QString& chat, const QString& text) {
+    client.Type(chat + "inputField", text);
+    client.Press(chat + "btnSend");
+  }
+  // On a page of the panel; his profile opens, and is closed again.
+  void FindMoon(int page, const QString& search) {
+    moderator_.Press(u"UIGMPanel.pages.toggles[%1]"_s.arg(page));
+    moderator_.Type("UIGMPanel." + search + ".NicknameInput", Moon().name);
+    moderator_.Press("UIGMPanel." + search + ".SearchBtn");
+    moderator_.Wait("UIUserInfo.textNick.text", Moon().name);
+    moderator_.Ask({"do", "UIUserInfo", "Close"});
+  }
+
+  QTemporaryDir folder_;
+  Service service_{ServiceOptions{0, 0, 0, folder_.filePath("service"), 0}};
+  DrivenClient moderator_{service_, folder_.filePath("moderator"), {"--layout", "desktop"}};
+  std::unique_ptr<DrivenClient> moon_ = Phone("moon");
+};
+
+TEST_F(Moderating, ACallLeadsToTheGameWhichIsJudged) {
+  const auto snow = Phone("snow");
+  snow->SignIn("snow");
+  snow->Wait("UIMainPage");
+  for (DrivenClient* client : {moon_.get(), snow.get()}) {
+    client->Press("UIMainPage.btn9_13Match");
+    client->PressRow("UIGameChoice.fields", "title", "9路5分钟场");
+  }
+  moon_->Wait("UIGamingNormal.visible", "true");
+  moon_->PressFunction("UIGamingNormal", "呼叫裁判");
+  moon_->Press("UICallGMInGame.togReasons[1]");
+  moon_->Type("UICallGMInGame.inputExtraReason", "他一直不落子");
+  moon_->Look("call");
+  moon_->Press("UICallGMInGame.btnConfirm");
+  Confirm(*moon_, "您已成功举报.*");
+
+  moderator_.Wait("UIGMPanel.control.complaints[0].Supplement", ".*他一直不落子");
+  moderator_.Look("complaints");
+  moderator_.PressRow("UIGMPanel.control.complaints", "Name", Moon().name);
+  const QString log = u"UIGMLiveView._GamingChat.mLoopListView"_s;
+  moderator_.Wait("UIGMLiveView.visible", "true");
+  EXPECT_TRUE(Until([&] {
+    const int last = moderator_.Get(log + ".count").toInt() - 1;
+    return last >= 0 && moderator_.Get(log + u"[%1].text"_s.arg(last)).contains(u"他一直不落子");
+  }));
+  moderator_.Look("room");
+  moderator_.PressFunction("UIGMLiveView", "判定胜负");
+  moderator_.Press("UIJudgeWinner.togWhite");
+  moderator_.Look("judge");
+  moderator_.Press("UIJudgeWinner.btnConfirm");
+  int winners = 0;
+  for (DrivenClient* client : {moon_.get(), snow.get()}) {
+    client->Wait("UIGamingEnd.visible", "true");
+    winners += client->Get("UIGamingEnd.imageResultWin.visible") == u"true";
+  }
+  EXPECT_EQ(winners, 1);
+  moon_->Look("judged");
+  moderator_.Look("room-judged");
+}
+
+TEST_F(Moderating, ABanHoldsUntilItIsLiftedAndIsLogged) {
+  FindMoon(1, "punished");
+  moderator_.Ask({"do", "UIGMPanel.MakeTpye", "Select", "1"});
+  moderator_.Look("punish");
+  moderator_.Press("UIGMPanel.MakeSureBtn");
+  Confirm(moderator_, "确认封号.*");
+  Confirm(moderator_, "操作成功");
+  Confirm(*moon_, "您已被网管封号至.*恶意刷屏");
+  moon_->SignIn("moon");
+  moon_->Look("banned");
+  Confirm(*moon_, "您已被网管封号至.*");
+
+  FindMoon(2, "pardoned");
+  moderator_.Ask({"do", "UIGMPanel.UnMakeTpye", "Select", "1"});
+  moderator_.Press("UIGMPanel.UnMakePlayerBtn");
+  Confirm(moderator_, "确认解除.*");
+  Confirm(moderator_, "操作成功");
+  moon_->SignIn("moon");
+  moon_->Wait("UIMainPage");
+
+  moderator_.Press("UIGMPanel.pages.toggles[4]");
+  moderator_.Type("UIGMPanel.User_UIDInput", QString::number(Moon().uid));
+  moderator_.Press("UIGMPanel.RecordBtn");
+  moderator_.Wait("UIGMPanel.Num.text", "2");
+  EXPECT_TRUE(moderator_.Get("UIGMPanel.RecordList[1].text").contains(u"封号10分钟"));
+  moderator_.Look("log");
+}
+
+TEST_F(Moderating, APlayerIsEditedFromHisProfile) {
+  const qint64 money = Moon().money;
+  moderator_.Press("UIGMPanel.pages.toggles[3]");
+  moderator_.Type("UIGMPanel.searched.UIDInput", QString::number(Moon().uid));
+  moderator_.Press("UIGMPanel.searched.SearchBtn");
+  moderator_.Wait("UIUserInfo.textNick.text", Moon().name);
+  moderator_.Ask({"do", "UIUserInfo.btnHead", "PressRight"});
+  moderator_.Look("menu");
+  moderator_.PressRow("UIUserInfo.vipQMenu.items", "text", "修改玩家信息");
+  moderator_.Wait("UIGMAlterPlayerInfo._Input_UserName.text", Moon().name);
+  moderator_.Type("UIGMAlterPlayerInfo._Input_UserName", "新的名字");
+  moderator_.Type("UIGMAlterPlayerInfo._Input_Gold", QString::number(money + 500));
+  moderator_.Look("edit");
+  moderator_.Press("UIGMAlterPlayerInfo._Button_Save");
+  moderator_.Look("edit-question");
+  Confirm(moderator_, "(?s).*新的名字.*");
+  Confirm(moderator_, "操作成功");
+  EXPECT_EQ(Moon().name, "新的名字");
+  EXPECT_EQ(Moon().money, money + 500);
+}
+
+TEST_F(Moderating, TheSupportChatCarriesWordsPicturesAndVideos) {
+  QImage picture(600, 400, QImage::Format_RGB32);
+  for (int i = 0; i < 600 * 400; ++i)
+    picture.setPixel(i % 600, i / 600, qRgb(i % 600 / 3, i / 900, i * i % 61));
+  ASSERT_TRUE(picture.save(folder_.filePath("shot.png")));
+  moon_->PressDoor("BtnCallGM");
+  Say(*moon_, kPlayersChat, "我的对局有问题");
+  for (const QString& file : {folder_.filePath("shot.png"), u"" TESTS_FOLDER "/data/clip.mp4"_s}) {
+    const qint64 stored = service_.store().Number("SELECT COUNT(*) FROM support_messages");
+    moon_->Ask({"choose", file});
+    moon_->Press(kPlayersChat + "btnOpenFolder");
+    ASSERT_TRUE(Until(
+        [&] {
+          return service_.store().Number("SELECT COUNT(*) FROM support_messages") >
+                 std::max<qint64>(1, stored);
+        },
+        20));
+  }
+
+  moderator_.Ask({"do", "UIGMPanel", "Close"});
+  moderator_.PressDoor("BtnCallGM");
+  moderator_.Wait(kDesksChat + "sessions[0].unread", "3");
+  moderator_.Ask({"do", kDesksChat + "sessions", "Press", "0", ""});
+  moderator_.Wait(kDesksChat + "mLoopListView[1].player.path");
+  QImage fetched(moderator_.Get(kDesksChat + "mLoopListView[1].player.path"));
+  EXPECT_EQ(fetched.convertToFormat(picture.format()), picture);
+  const QString video = kDesksChat + "mLoopListView[2].player.";
+  moderator_.Wait(video + "pauseImg.visible", "true");
+  moderator_.Press(video + "BtnSlef");
+  moderator_.Wait(video + "isPlaying", "true");
+  Say(moderator_, kDesksChat, "收到，正在查看");
+  moderator_.Look("desk");
+  moon_->Wait(kPlayersChat + "mLoopListView[3].text", "收到，正在查看");
+  moon_->Look("support");
+
+  moon_->Quit();
+  moon_ = Phone("moon");
+  moon_->Wait("UIMainPage");
+  moon_->PressDoor("BtnCallGM");
+  moon_->Wait(kPlayersChat + "mLoopListView.count", "4");
+}
+
+}  // namespace
