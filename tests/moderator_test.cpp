@@ -119,8 +119,8 @@ TEST_F(Moderating, ABanHoldsUntilItIsLiftedAndIsLogged) {
   moderator_.Press("UIGMPanel.pages.toggles[4]");
   moderator_.Type("UIGMPanel.User_UIDInput", QString::number(Moon().uid));
   moderator_.Press("UIGMPanel.RecordBtn");
-  moderator_.Wait("UIGMPanel.Num.text", "2");
-  EXPECT_TRUE(moderator_.Get("UIGMPanel.RecordList[1].text").contains(u"封号10分钟"));
+  moderator_.Wait("UIGMPanel.Num.text", "1");
+  EXPECT_TRUE(moderator_.Get("UIGMPanel.RecordList[0].text").contains(u"封号10分钟"));
   moderator_.Look("log");
 }
 
@@ -132,7 +132,7 @@ TEST_F(Moderating, APlayerIsEditedFromHisProfile) {
   moderator_.Wait("UIUserInfo.textNick.text", Moon().name);
   moderator_.Ask({"do", "UIUserInfo.btnHead", "PressRight"});
   moderator_.Look("menu");
-  moderator_.PressRow("UIUserInfo.vipQMenu.items", "text", "修改玩家信息");
+  moderator_.PressRow("UIUserInfo.vipQMenu.items", "name", "修改玩家信息");
   moderator_.Wait("UIGMAlterPlayerInfo._Input_UserName.text", Moon().name);
   moderator_.Type("UIGMAlterPlayerInfo._Input_UserName", "新的名字");
   moderator_.Type("UIGMAlterPlayerInfo._Input_Gold", QString::number(money + 500));

@@ -2,13 +2,10 @@
 
 #include "net/gateway/fgw_net_events.h"
 #include "net/messages/constcfg.pb.h"
-#include "players/players_hooks.h"
-#include "service_desk/moderator/gm_commands.h"
 #include "service_desk/moderator/gm_service.h"
 #include "service_desk/support/media_manager.h"
 
 void StartServiceDeskServices() {
-  PlayersHooks::Inst().askPermission = [](qint64 uid) { PCGMCommand::Inst().GetPermissionRequest(uid); };
   FgwNetEvents& routes = FgwNetEvents::Inst();
   routes.SetHandler(ConstCfg::GM_SVR, [](const FgwReply& reply) {
     GMService::Inst().GMServiceProcess(reply.result, reply.messageId, reply.body);

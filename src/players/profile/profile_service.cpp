@@ -13,7 +13,6 @@
 #include "http/core/http_request.h"
 #include "http/core/vanta_web_request_mgr.h"
 #include "platform/device.h"
-#include "players/players_hooks.h"
 #include "state/user_info_data.h"
 #include "ui/ui_manager.h"
 
@@ -179,7 +178,6 @@ void ProfileService::ShowUserInfo(int code, const QString& text, const UserCallB
     const bool closed = CGIMaker::GetJsonInt(reply, "result") == kAccountClosed;
     return Tip(closed ? u"该账号已注销"_s : u"此棋手详细信息缺失"_s);
   }
-  if (player->uid != SelfUid()) PlayersHooks::Inst().askPermission(player->uid);
   UIManager::Inst().ShowUI(UIType::UIUserInfo);
   if (callback) callback(player);
 }

@@ -12,7 +12,6 @@
 #include "net/messages/constcfg.pb.h"
 #include "platform/profile.h"
 #include "players/messages/friends.pb.h"
-#include "players/players_hooks.h"
 #include "players/players_services.h"
 #include "players/view/friends/ui_concern_view.h"
 #include "players/view/ui_invite_game_view.h"

@@ -133,6 +133,7 @@ void UIUserInfoView::OnShow(const Args& args, bool isResume) {
   curUser_ = UserInfoData::Inst().Another;
   SetPlayerInfo();
   AskState();
+  if (!isSelf_) PCGMCommand::Inst().GetPermissionRequest(curUser_->uid);  // whether he is a moderator
 }
 
 // --- what it shows ---

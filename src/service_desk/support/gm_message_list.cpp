@@ -25,7 +25,8 @@ GMMessageDto GMMessageDto::Own(qint64 session, const QString& content, int type)
           .senderName = self.userName,
           .sender_uid = self.uid,
           .content = content,
-          .time = Clock::Inst().Now(),
+          .time = Clock::Inst().Now().toOffsetFromUtc(
+              8 * 3600),  // as the others, or an answer would come before its question
           .avatarid = self.avatarid,
           .avatar_md5 = self.avatar_md5,
           .msg_type = type};
