@@ -4,11 +4,16 @@
 
 #include <QElapsedTimer>
 #include <QTemporaryDir>
+#include <QTimer>
+
+#include <algorithm>
 
 #include "service/chat/chat_gate.h"
 #include "service/chat/chat_rooms.h"
 #include "service/chat/notices.h"
 #include "service/game/game_server.h"
+#include "service/live/broadcasts.h"
+#include "service/records/pro_games.h"
 #include "tests/driven_client.h"
 
 namespace {
@@ -157,6 +162,12 @@ TEST_P(Chat, FromTheLobbyToAPrivateMessageThatWaits) {
   WaitFor(*snow_, kTalk, "好，一言为定");
   Look(snow_, "private");
 
+  service_->CutOff(Uid("snow"));
+  service_->store().Run(
+      "INSERT INTO private_messages (owner, partner, sent, unread, content, time) VALUES (?, ?, 0, 1, ?, 1)",
+      {Uid("snow"), Uid("moon"), u"断线时写的"_s});
+  WaitFor(*snow_, kTalk, "断线时写的");
+
   if (IsPhone(snow_)) snow_->Press("UIChatMainPage.btnReturn");
   snow_->Ask({"do", kNames + "loopView", "Press", "0", "hold"});
   snow_->PressRow(kNames + "QMenu.items", "name", "删除");
@@ -183,13 +194,37 @@ TEST_P(Chat, InAGame) {
   ASSERT_TRUE(Until(bothAreIn, 15)) << "the chat comes back with the link";
   Look(moon_, "game");
 
-  // A flood, as in a crowded room.
-  QElapsedTimer flood;
-  flood.start();
-  for (int i = 1; i <= 300; ++i)
-    ChatRooms::Of(*service_).Announce(room, proto::chat::AT_REMIND, QString::number(i));
-  WaitFor(*moon_, kRoom, "300");
-  printf("300 lines reached the game screen in %lld ms\n", flood.elapsed());
+  // A flood, as in a crowded room, beside the board.
+  const auto game = GameServer::Of(*service_).RoomOf(Uid("moon"));
+  const auto timeMoves = [&](int y) {
+    std::vector<qint64> times;
+    for (int x = 0; x < 9; ++x) {
+      const bool isMoons = game->ToMove().uid == Uid("moon");
+      const int before = game->Sequence();
+      QElapsedTimer timer;
+      for (int i = 0; i < 20 && game->Sequence() == before; ++i) {  // a tap soon after the last is ignored
+        timer.start();
+        (isMoons ? moon_ : snow_)->PutStone("UIGamingNormal", x, y);
+        Until([&] { return game->Sequence() > before; }, 0.5);
+      }
+      (isMoons ? snow_ : moon_)
+          ->Wait("UIGamingNormal.chessBoard.stones", u".{%1}[12].*"_s.arg(y * BS_MAX + x));
+      times.push_back(timer.elapsed());
+    }
+    std::ranges::sort(times);
+    return times[times.size() / 2];
+  };
+  const qint64 quiet = timeMoves(4);
+  int lines = 0;
+  QTimer flood;
+  flood.setTimerType(Qt::PreciseTimer);
+  flood.callOnTimeout(
+      [&] { ChatRooms::Of(*service_).Announce(room, proto::chat::AT_REMIND, QString::number(++lines)); });
+  flood.start(10);
+  printf("from a tap to the other's board: %lld ms, under 100 lines a second: %lld ms\n", quiet,
+         timeMoves(7));
+  flood.stop();
+  WaitFor(*moon_, kRoom, QString::number(lines));
 
   ChatGate::Of(*service_).muteOf = [](qint64) { return ChatGate::Mute{4102444800, "广告"}; };
   Until([] { return false; }, 2.5);  // the pause that is kept between two lines
@@ -219,6 +254,20 @@ TEST_P(Chat, NoticesAndAPushedDialog) {
   snow_->Wait("tip.textContent.text", "您的账号需要重新登录");
   snow_->Press("tip.buttonCommit");
   snow_->WaitGone("UIMainPage");
+}
+
+TEST_P(Chat, ALinkInABroadcastLeadsToItsRoom) {
+  if (pro_games::All().empty()) GTEST_SKIP() << "the professional games are not installed";
+  OpenLobby(*snow_);
+  const ChatRooms::RoomKey room = Broadcasts::Of(*service_).Listed().at(0)->Key();
+  ChatRooms::Of(*service_).Announce({}, proto::chat::AT_BROADCAST,
+                                    u"<link=\"room://%1:%2:%3:%4\">来看棋</link>"_s.arg(room.server_type())
+                                        .arg(room.server_id())
+                                        .arg(room.room_id())
+                                        .arg(room.create_time()));
+  snow_->Ask({"do", kLobby + "mLoopListView", "Press", WaitFor(*snow_, kLobby, "来看棋"), "link"});
+  snow_->Wait("UIGamingLive.visible", "true");
+  EXPECT_TRUE(Until([&] { return ChatRooms::Of(*service_).Members(room).contains(Uid("snow")); }));
 }
 
 INSTANTIATE_TEST_SUITE_P(BothWays, Chat, testing::Bool());

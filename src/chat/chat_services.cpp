@@ -3,12 +3,14 @@
 #include "chat/mail/mail_data_mgr.h"
 #include "chat/notices/online_push_svr_service.h"
 #include "chat/notices/system_notices_data.h"
+#include "chat/notices/system_notify_command.h"
 #include "chat/notices/system_notify_service.h"
 #include "chat/private/private_chat_command.h"
 #include "chat/private/private_chat_service.h"
 #include "chat/private/short_message_data.h"
 #include "chat/room/chat_manage.h"
 #include "chat/room/new_game_chat_net_events.h"
+#include "foundation/msgs.h"
 #include "net/gateway/fgw_net_events.h"
 #include "net/messages/constcfg.pb.h"
 #include "net/net_hooks.h"
@@ -25,6 +27,13 @@ void StartChatServices() {
   events.SetHandler(ConstCfg::SVR_TYPE_PRIVATECHAT, PrivateChatService::PrivateChatServiceProcess);
   events.SetHandler(ConstCfg::SVR_TYPE_SYSTEM_NOTICE, SystemNotifyService::SystemNotifyServiceProcess);
   NetHooks::Inst().SetAfterLogin(AfterLogin::PrivateChatLogin, PrivateChatCommand::LoginChatRequest);
+
+  // What was written while the link was down is never pushed.
+  Msgs::Inst().Reg(eEventType::OnFGWChannelConnected, &ShortMessageData::Inst(), [](const Args&) {
+    PrivateChatCommand::GetChatUserRequest();
+    PrivateChatCommand::GetUnreadCountRequest();
+    SystemNotifyCommand::GetSystemNoticeFlatListRequest();
+  });
 
   // They listen from now on.
   ChatManage::Inst();

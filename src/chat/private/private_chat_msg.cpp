@@ -61,6 +61,7 @@ void PrivateChatMsg::NotifyRsp(const privatechat::ChatNotify& notify) {
   if (store.IsNew(chat.sender())) store.dicChatPlayers.try_emplace(chat.sender());  // this is all of it
   store.RemoveNew(chat.sender());
   store.AddToHistory(chat);
+  if (privatechat::PrivateUser* known = store.Find(sender.uid())) *known->mutable_target_info() = sender;
   store.UpadateMessageList(chat, false);
   store.UpadateBtnRedPoint();
   if (!sender.has_uid()) return;

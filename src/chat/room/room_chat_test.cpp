@@ -19,9 +19,10 @@ class RoomChat : public ChatTest {
   QString Requests() {
     QStringList requests;
     for (const auto& sent : std::exchange(gateway->sent, {}))
-      requests +=
-          (sent.serverType == ConstCfg::CHAT_SVR_MGR ? QString("M") : QString::number(sent.serverId) + ':') +
-          QString::number(sent.messageId);
+      if (sent.serverType == ConstCfg::CHAT_SVR_MGR || sent.serverType == ConstCfg::CHAT_SVR)
+        requests += (sent.serverType == ConstCfg::CHAT_SVR_MGR ? QString("M")
+                                                               : QString::number(sent.serverId) + ':') +
+                    QString::number(sent.messageId);
     return requests.join(' ');
   }
 };

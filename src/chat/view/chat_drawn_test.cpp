@@ -136,6 +136,27 @@ TEST_P(ChatDrawn, TheLobbyStaysAtItsEndUnlessTheReaderHasScrolledUp) {
   EXPECT_FALSE(view->LobbyChat->ButtonUnRead->Visible());
 }
 
+TEST_P(ChatDrawn, WhatIsTypedInAConversationNeverReachesTheLobby) {
+  auto* view = UIManager::Inst().ShowUI<UIChatMainPageView>(UIType::UIChatMainPage);
+  Settle();
+  view->LobbyChat->inputField->Focus();
+  GivePartners({9});
+  view->switchPage->ToToggle(UIChatMainPageView::kPrivate);
+  Settle();
+  QTest::keyClick(UiRoot::Window(), 'a');
+  QTest::keyClick(UiRoot::Window(), Qt::Key_Return);
+  EXPECT_EQ(gateway->Count(proto::chat::SEND_MESSAGE), 0);
+  EXPECT_EQ(gateway->Count(proto::privatechat::MTID_SEND_PRIVATECHAT), GetParam() ? 0 : 1);
+}
+
+TEST_P(ChatDrawn, ARefusalThatWasClearedAwayDoesNotSilenceTheChat) {
+  auto* view = UIManager::Inst().ShowUI<UIChatMainPageView>(UIType::UIChatMainPage);
+  view->LobbyChat->OnWordInput(" ");
+  UIManager::Inst().HideAllCommonTip();
+  view->LobbyChat->OnWordInput("好");
+  EXPECT_EQ(gateway->Count(proto::chat::SEND_MESSAGE), 1);
+}
+
 INSTANTIATE_TEST_SUITE_P(BothLayouts, ChatDrawn, testing::Bool());
 
 }  // namespace

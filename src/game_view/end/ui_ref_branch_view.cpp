@@ -17,6 +17,7 @@ void UIRefBranchView::OnShow(const Args& args, bool isResume) {
   auto* player = dynamic_cast<IBookPlayer*>(player_.data());
   tempBranch_ = player ? player->GetRefBranch() : nullptr;
   inputDesc->SetTextSilently({});
+  inputDesc->Focus();
 }
 
 void UIRefBranchView::Send() {

@@ -4,6 +4,8 @@
 #include <QElapsedTimer>
 #include <QQuickWindow>
 
+#include <ctime>
+
 #include "engine/frame_loop.h"
 #include "engine/literals.h"
 #include "foundation/msgs.h"
@@ -179,14 +181,17 @@ TEST_P(ScreensTest, FiveHundredFollowedPlayers) {
     if (UIBase* open = UIManager::Inst().GetExistUIView(UIType::UIConcern)) open->Close();
     QElapsedTimer timer;
     timer.start();
+    const std::clock_t before = std::clock();
     auto* view = UIManager::Inst().ShowUI<UIConcernView>(UIType::UIConcern);
     const FakeGateway::Sent request = gateway.sent.back();
     FgwNetEvents::Inst().onReceiveFgwMessage(
         {0, request.serverType, request.messageId, 0, NetMessage::EncodeProto(list), request.context});
     for (const auto& batch : records) gateway.Reply(ConstCfg::USERINFO_SVR, 4011, batch);
-    UiRoot::Picture();
-    printf("a follow list of 500, %s: %lld ms\n", time, timer.elapsed());
+    UiRoot::Window()->grabWindow();  // UiRoot::Picture() would wait for animations first
+    printf("a follow list of 500, %s: %lld ms, %ld ms of processor time\n", time, timer.elapsed(),
+           (std::clock() - before) * 1000 / CLOCKS_PER_SEC);
     EXPECT_EQ(view->loopView->Count(), 500);
+    EXPECT_GT(view->findChildren<ConcernItem*>().size(), 5) << "the time includes the rows";
     EXPECT_LT(view->findChildren<ConcernItem*>().size(), 60) << "only the rows in sight are made";
   }
   Look("follow_500");

@@ -1,10 +1,13 @@
 #include "chat/view/input/chat_panel.h"
 
+#include <algorithm>
+
 #include "chat/chat_slots.h"
 #include "platform/profile.h"
 #include "players/profile/profile_service.h"
 #include "service_desk/moderator/gm_quick_menu.h"
 #include "state/user_info_data.h"
+#include "ui/tips/ui_common_tip_view.h"
 #include "ui/ui_manager.h"
 
 ChatPanel::ChatPanel(QObject* parent) : UIControllerBase(parent) {
@@ -25,7 +28,7 @@ void ChatPanel::Create() {
   faceView->InitFace([this](int index) {
     OnFacePicked(index);
     faceView->Hide();
-    if (!AppRoot::IsMobilePlat()) inputField->Focus();
+    OfferKeyboard();
   });
 }
 
@@ -48,6 +51,16 @@ void ChatPanel::Refuse(const QString& why) {
   onShowTip = true;
   UIManager::Inst().ShowCommonTipSmall(
       {.content = why, .actionCommit = Guarded(this, [this] { onShowTip = false; })});
+}
+
+// A game's screens close all tips when they need the room, and then nobody confirms ours.
+bool ChatPanel::IsRefusing() {
+  return onShowTip &= std::ranges::any_of(UIManager::Inst().CommonTips(),
+                                          [](const UICommonTipView* tip) { return tip->IsUsing; });
+}
+
+void ChatPanel::OfferKeyboard() {
+  if (!AppRoot::IsMobilePlat()) inputField->Focus();
 }
 
 bool ChatPanel::IsModerator() {

@@ -48,15 +48,17 @@ class ChatPanel : public UIControllerBase {
   explicit ChatPanel(QObject* parent);
   virtual void OnBtnSendClick() = 0;  // the button, or the enter key in a field that isn't empty
   void OnBtnFaceClick();
-  void ResetToInit();  // closes both pickers
+  void OfferKeyboard();  // not on phones, where a keyboard would cover the chat
+  void ResetToInit();    // closes both pickers
 
-  bool onShowTip = false;  // the tip of Refuse() is open
+  bool onShowTip = false;  // the tip of Refuse() has not been confirmed
 
  protected:
   void Create() override;
   virtual void OnFacePicked(int index) { inputField->InsertFace(index); }
   void OfferQuickWords(bool offer, std::function<void(const QString& word)> send);
   void Refuse(const QString& why);
+  bool IsRefusing();
 
   static bool IsModerator();
   static QString TrimEnd(QString text);

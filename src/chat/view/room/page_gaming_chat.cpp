@@ -15,6 +15,7 @@
 #include "foundation/log.h"
 #include "foundation/msgs.h"
 #include "platform/profile.h"
+#include "ui/kit/assets/asset_manger.h"
 #include "ui/kit/sounds/share_sounds.h"
 #include "ui/ui_manager.h"
 
@@ -172,12 +173,14 @@ void PageGamingChat::ClassChatItem(const ChatInfoPtr& line) {
   if (IsActiveNow() && (!mLoopListView->ScrolledUp() || line->IsOwn())) mLoopListView->ToLatest();
 }
 
-// The phrases of a game have voices; a live room would be too loud with them.
+// The phrases of a game have voices, under the switch of the game's sounds; a live room would be too loud
+// with them.
 void PageGamingChat::Speak(const ChatInfo& line) const {
-  if (isLive_ || line.iType != ChatInfo::Type::Word) return;
+  if (isLive_ || line.iType != ChatInfo::Type::Word || !XmlSetting::Inst().m_bSoundPlayer) return;
   const int gender = line.m_chatPlayerInfo.gender == 1 ? ChatHelper::kFemale : 1;
   const QString voice = ChatHelper::GetStringChatSoundName(line.msg_content, gender);
-  if (!voice.isEmpty()) ShareSounds::Inst().PlaySoundOnce(voice);
+  if (!voice.isEmpty())
+    ShareSounds::Inst().OtherSoundEffect.PlayOneShot(AssetManger::Inst().LoadSelectPrefab<AudioClip>(voice));
 }
 
 void PageGamingChat::OnRowPressed(int index, const QString& what) {
@@ -218,7 +221,7 @@ void PageGamingChat::OnBtnSendClick() {
   InputString = text;
   ChatManage::Inst().SendChatInfo(UIHelper::ChatFaceNewToOld(text), roomkey);
   inputField->SetText({});
-  if (!AppRoot::IsMobilePlat()) inputField->Focus();
+  OfferKeyboard();
 }
 
 void PageGamingChat::SendQuickWord(const QString& word) {

@@ -51,7 +51,7 @@ void LobbyChatPanel::SetTopMsg(const Args& args) {
 // --- Sending ---
 
 void LobbyChatPanel::OnWordInput(const QString& input) {
-  if (onShowTip) return;
+  if (IsRefusing()) return;
   const QString text = TrimEnd(input);
   if (text.isEmpty()) return Refuse(u"不能发送空白消息"_s);
   if (input.toUtf8().size() > kLobbyLineBytes && !IsModerator()) return Refuse(u"您输入的字数已超限！"_s);

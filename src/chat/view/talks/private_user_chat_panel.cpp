@@ -95,6 +95,10 @@ void PrivateUserChatPanel::OnNewMessage(const Args& args) {
   const auto chat = Arg<ShortMessageData::Message>(args, 0);
   if (!IsActiveNow() || !store.curPlayerChatlist()) return;
   const bool isOwn = chat.sender() == UserInfoData::Inst().Self->uid;
+  if (const ShortMessageData::PrivateUser* partner = store.Find(curChatPlayer.uid())) {
+    curChatPlayer.set_avatar(partner->target_info().avatar());
+    curChatPlayer.set_avator_url(partner->target_info().avator_url());
+  }
   mLoopListView->SetLoading(false);
   mLoopListView->Add(PrivateChatItem::InitItemUI(chat, curChatPlayer, heads_));
   if (isOwn || !mLoopListView->ScrolledUp()) mLoopListView->ToLatest();
@@ -111,7 +115,7 @@ void PrivateUserChatPanel::OnRowPressed(int index, const QString& what) {
 // --- Sending ---
 
 void PrivateUserChatPanel::OnBtnSendClick() {
-  if (onShowTip || !curChatPlayer.has_uid()) return;
+  if (IsRefusing() || !curChatPlayer.has_uid()) return;
   const QString text = TrimEnd(inputField->Text());
   inputField->SetText(text);
   if (text.isEmpty()) return Refuse(u"不能发送空白消息"_s);

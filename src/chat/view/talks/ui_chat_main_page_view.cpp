@@ -1,9 +1,11 @@
 #include "chat/view/talks/ui_chat_main_page_view.h"
 
 #include "chat/private/private_chat_command.h"
+#include "engine/frame_loop.h"
 #include "engine/literals.h"
 #include "foundation/msgs.h"
 #include "ui/shell/ui_pc_window_manager.h"
+#include "ui/ui_manager.h"
 #include "ui/ui_type.h"
 
 void UIChatMainPageView::Create() {
@@ -13,6 +15,9 @@ void UIChatMainPageView::Create() {
   switchPage->AddTab(u"私聊"_s);
   switchPage->InitActions([this](int index) { OnTogSwitch(index); });
   btnReturn->OnClick(this, &UIChatMainPageView::Return);
+  PrivateChat->names->loopView->OnPress(this, [this](int, const QString& what) {
+    if (what == u"open") OfferKeyboard();
+  });
   Msgs::Inst().Reg(EventName(WEventType::UpdateAllNoRead), this, [this](const Args&) { RefreshRedPoint(); });
 }
 
@@ -32,12 +37,35 @@ void UIChatMainPageView::OnShow(const Args& args, bool isResume) {
   Msgs::Inst().Fire(eEventType::Chat_LIST_REFRESH);
   Msgs::Inst().Send(WEventType::UpdatePrivateChat, user.target_info());
   switchPage->SetDefaultTogOn(kPrivate);
+  OfferKeyboard();
   store.GetShorMessages();  // the list holds only the latest partners, so even a new one may have a history
 }
 
 void UIChatMainPageView::OnTogSwitch(int index) {
   LobbyChat->SetShown(index == kLobby);
   PrivateChat->SetShown(index == kPrivate);
+  OfferKeyboard();
+}
+
+void UIChatMainPageView::RefreshPanel(const Args& args) {
+  UIBase::RefreshPanel(args);
+  OfferKeyboard();
+}
+
+// On the next tick, because a page that has just been shown takes the focus for itself.
+void UIChatMainPageView::OfferKeyboard() {
+  FrameLoop::Inst().NextTick(this, [this] {
+    if (UIManager::Inst().GetCurrentActiveUI() != this) return;
+    if (LobbyChat->IsShown())
+      LobbyChat->OfferKeyboard();
+    else if (PrivateChat->talk->curChatPlayer.has_uid())
+      PrivateChat->talk->OfferKeyboard();
+  });
+}
+
+void UIChatMainPageView::OnFGWReconnectSuccess(const Args&) {
+  if (PrivateChat->talk->IsActiveNow() && PrivateChat->talk->curChatPlayer.has_uid())
+    ShortMessageData::Inst().GetShorMessages();
 }
 
 void UIChatMainPageView::RefreshRedPoint() {

@@ -37,10 +37,13 @@ class UIChatMainPageView : public UIBase {
   void Create() override;
   void InitPCPageInfo() override;
   void OnShow(const Args& args = {}, bool isResume = false) override;
+  void RefreshPanel(const Args& args) override;
+  void OnFGWReconnectSuccess(const Args& args) override;
   void OnKeyEsc() override;
 
  private:
   void OnTogSwitch(int index);
+  void OfferKeyboard();
   void RefreshRedPoint();
   void Return();
 };

@@ -2,6 +2,7 @@
 
 #include <QCache>
 #include <QFile>
+#include <QHash>
 #include <QImageReader>
 #include <QPainter>
 #include <QPainterPath>
@@ -106,5 +107,9 @@ QImage Pictures::Draw(const QImage& picture, const Look& look) {
 QSize Pictures::SizeOf(const QString& name) {
   const QString file = File(name);
   if (file.isEmpty()) return {};
-  return file.endsWith(u".svg") ? QSvgRenderer(file).defaultSize() : QImageReader(file).size();
+  if (!file.endsWith(u".svg")) return QImageReader(file).size();
+  // A drawing is parsed whole to learn its size, and every row of a list asks for its own.
+  static QHash<QString, QSize> known;
+  if (!known.contains(file)) known[file] = QSvgRenderer(file).defaultSize();
+  return known[file];
 }

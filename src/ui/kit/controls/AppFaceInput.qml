@@ -14,6 +14,8 @@ AppField {
     else submit()
   }
 
+  // Out of sight it would go on taking keys, and send what was meant for the chat that is shown instead.
+  onVisibleChanged: if (!visible) focus = false
   Component.onCompleted: faces.Attach(field.textDocument)
   Connections {
     target: root.faces
