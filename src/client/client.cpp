@@ -18,6 +18,7 @@
 #include "foundation/endpoints.h"
 #include "foundation/utility_tools.h"
 #include "game/invitations/invite_link.h"
+#include "game_view/board/board_painter.h"
 #include "login/account_service.h"
 #include "platform/account_sdk/native/account_stand_in.h"
 #include "platform/profile.h"
@@ -90,6 +91,7 @@ int RunClient(int argc, char** argv, const std::function<void()>& started) {
     UiRoot::Show();
     UiRoot::ShowGallery();
   } else {
+    BoardPainter::DrawWoodAhead();
     AppContext::Inst();
     if (!options.hallLaunch.isEmpty()) AccountService::Inst().SetParloSupportLogin(options.hallLaunch);
     // In place of the messenger that wakes the client; the login hands it on once the main page is there.

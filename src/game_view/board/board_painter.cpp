@@ -17,8 +17,17 @@ QImage PictureOf(const char* name, int size) {
 }
 
 // Drawn from its vectors once; every size is scaled from that.
+std::future<QImage>& ComingWood() {
+  static std::future<QImage> wood = [] {
+    Pictures::Look look;
+    look.size = {1440, 1440};
+    return Pictures::DrawAhead(QStringLiteral("Board/wood"), look);
+  }();
+  return wood;
+}
+
 const QImage& Wood() {
-  static const QImage wood = PictureOf("Board/wood", 1440).convertToFormat(QImage::Format_RGB32);
+  static const QImage wood = ComingWood().get().convertToFormat(QImage::Format_RGB32);
   return wood;
 }
 
@@ -38,6 +47,10 @@ double Unit(const BoardGeometry& geometry) {  // of the measures' grid, in pixel
 }
 
 }  // namespace
+
+void BoardPainter::DrawWoodAhead() {
+  ComingWood();
+}
 
 void BoardPainter::Prepare(const Ground& wanted) {
   if (!wood_.isNull() && wanted == ground_) return;

@@ -14,6 +14,7 @@ class BoardPainter {
  public:
   void Draw(QPainter* painter, const BoardGeometry& geometry, const BoardPicture& picture);
   static QImage Snapshot(const BoardPicture& picture, int pixels);
+  static void DrawWoodAhead();  // so that the first board doesn't wait for it
 
  private:
   struct Ground {

@@ -7,11 +7,13 @@
 #include <QGuiApplication>
 #include <QQuickWindow>
 #include <QTemporaryDir>
+#include <QThreadPool>
 
 #include <ctime>
 
 #include "engine/files.h"
 #include "engine/literals.h"
+#include "game_view/board/board_painter.h"
 #include "http/core/test_server.h"
 #include "net/gateway/fake_gateway.h"
 #include "net/messages/constcfg.pb.h"
@@ -36,7 +38,9 @@ struct BankWindow {
     SetDataFolder(folder.path());
     gateway.emplace();
     StartProblemsServices();
+    BoardPainter::DrawWoodAhead();
     UiRoot::Show();
+    QThreadPool::globalInstance()->waitForDone();  // signing in takes longer
     Frame();
   }
   ~BankWindow() {
@@ -81,6 +85,12 @@ void ProblemOnTheBoard(benchmark::State& state) {
 }
 BENCHMARK(ProblemOnTheBoard)->ArgName("opens")->Arg(0)->Arg(1)->Iterations(30)->Unit(benchmark::kMillisecond);
 
+double ThreadMilliseconds() {
+  timespec time{};
+  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+  return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) / 1e6;
+}
+
 // Down through 960 problems, whose pictures come from the web (0) or were kept (1).
 void ScrollTheBank(benchmark::State& state) {
   constexpr int kProblems = 960, kPixelsAFrame = 40;
@@ -117,15 +127,18 @@ void ScrollTheBank(benchmark::State& state) {
   for (int i = 0; i < (state.range(0) ? state.max_iterations : 0); ++i) scroll();
   y = 0;
   for (int i = 0; i < 10; ++i) scroll();
-  double worst = 0, worstWork = 0;  // the second without the time that a busy machine takes away
+  double worst = 0, worstWork = 0;  // the second is the window's own thread, without any waiting
+  int slow = 0;
   for (auto _ : state) {
     QElapsedTimer timer;
     timer.start();
-    const std::clock_t before = std::clock();
+    const double before = ThreadMilliseconds();
     scroll();
-    worstWork = std::max(worstWork, 1000.0 * static_cast<double>(std::clock() - before) / CLOCKS_PER_SEC);
+    worstWork = std::max(worstWork, ThreadMilliseconds() - before);
     worst = std::max(worst, static_cast<double>(timer.nsecsElapsed()) / 1e6);
+    slow += timer.nsecsElapsed() > 16'000'000;
   }
+  state.counters["over_16_ms"] = slow;
   state.counters["worst_ms"] = worst;
   state.counters["worst_cpu_ms"] = worstWork;
 }

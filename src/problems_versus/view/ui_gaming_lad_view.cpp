@@ -282,6 +282,8 @@ void UIGamingLADView::OnFGWReconnectSuccess(const Args&) {
 void UIGamingLADView::OnLockQueried(int code) {
   Log::Info(u"GamingView lockState:  %1"_s.arg(code));
   if (code == 0 || code == FgwNetEvents::OverTime) return;
+  // Who went on from the result to his wrong answers is not to be torn away from them.
+  if (gamingEnd->IsShown() && !IsActiveNow()) return;
   Race().GamingIsEnd = true;  // so that leaving asks no question
   InfoTip(u"重连成功，对局结束！"_s, Guarded(this, [this] {
             Close();

@@ -1,10 +1,12 @@
 #pragma once
 
+#include <functional>
+
 #include "ui/kit/controls.h"
 
 // The small picture of a problem in a list. It loads what `url` names, from the kept file unless that is
 // older than `changedAt` (seconds since 1970), and is empty meanwhile: rows are used again for other
-// problems.
+// problems. A scrolling grid asks for whole rows at once, so files are read and written on other threads.
 class ProblemThumbnail : public UIImage {
   Q_OBJECT
   QML_ELEMENT
@@ -14,6 +16,8 @@ class ProblemThumbnail : public UIImage {
   Q_INVOKABLE void Load(const QString& url, double changedAt);
 
  private:
+  void Download();
+  void ShowWhenMade(std::function<QImage()> make, std::function<void()> failed = {});
+
   QString url_;
-  QPointer<UIImage> order_;  // takes the picture that is on its way
 };

@@ -7,7 +7,10 @@
 #include <QPainter>
 #include <QPainterPath>
 #include <QSvgRenderer>
+#include <QThreadPool>
 #include <QUrl>
+
+#include <memory>
 
 #include "engine/literals.h"
 #include "engine/resources.h"
@@ -76,9 +79,33 @@ static QImage Load(const QString& file, const Pictures::Look& look) {
   return reader.read().convertToFormat(QImage::Format_ARGB32_Premultiplied);
 }
 
+static QImage DrawFile(const QString& file, const Pictures::Look& look, bool tint) {
+  const QImage picture = file.isEmpty() ? QImage() : Load(file, look);
+  return picture.isNull() ? picture : Finish(picture, look, tint);
+}
+
+// On any other thread Qt hands each batch of spans to this pool and waits for it, which makes a large drawing
+// of many thin strokes several times slower.
+static std::future<QImage> DrawInPool(const QString& file, const Pictures::Look& look, bool tint) {
+  const auto task =
+      std::make_shared<std::packaged_task<QImage()>>([=] { return DrawFile(file, look, tint); });
+  std::future<QImage> image = task->get_future();
+  if (!QThreadPool::globalInstance()->tryStart([task] { (*task)(); })) (*task)();
+  return image;
+}
+
+static bool IsTinted(const QString& name, const Pictures::Look& look) {
+  return look.tint.isValid() && (look.tintAll || Pictures::IsIcon(name));
+}
+
+std::future<QImage> Pictures::DrawAhead(const QString& name, const Look& look) {
+  return DrawInPool(File(name), look, IsTinted(name, look));
+}
+
 QImage Pictures::Draw(const QString& name, const Look& look) {
+  constexpr int kLargeHeight = 100;
   static QCache<QString, QImage> drawn(64 << 10);  // kilobytes
-  const bool tint = look.tint.isValid() && (look.tintAll || IsIcon(name));
+  const bool tint = IsTinted(name, look);
   const QString key = u"%1|%2x%3|%4|%5|%6"_s.arg(name)
                           .arg(look.size.width())
                           .arg(look.size.height())
@@ -87,10 +114,9 @@ QImage Pictures::Draw(const QString& name, const Look& look) {
                           .arg(look.round ? -1 : look.radius);
   if (const QImage* image = drawn[key]) return *image;
   const QString file = File(name);
-  if (file.isEmpty()) return {};
-  const QImage picture = Load(file, look);
-  if (picture.isNull()) return {};
-  const QImage image = Finish(picture, look, tint);
+  const QImage image =
+      look.size.height() < kLargeHeight ? DrawFile(file, look, tint) : DrawInPool(file, look, tint).get();
+  if (image.isNull()) return {};
   drawn.insert(key, new QImage(image), std::max<qsizetype>(1, image.sizeInBytes() >> 10));
   return image;
 }

@@ -4,6 +4,8 @@
 #include <QImage>
 #include <QSize>
 
+#include <future>
+
 // Finds and draws the pictures of the client. A name is an icon ("back"), a resource path
 // ("DefaultAvatar/avatar_3") or a URL of a resource or local file.
 class Pictures {
@@ -23,5 +25,7 @@ class Pictures {
   static bool IsIcon(const QString& name) { return !name.contains(u'/') && !name.contains(u':'); }
   static QImage Draw(const QString& name, const Look& look);  // kept for the next time
   static QImage Draw(const QImage& picture, const Look& look);
+  // On another thread, for a picture that takes long and is needed later. The caller keeps it.
+  static std::future<QImage> DrawAhead(const QString& name, const Look& look);
   static QSize SizeOf(const QString& name);
 };
