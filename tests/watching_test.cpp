@@ -151,6 +151,7 @@ TEST_P(Watching, AGameFromItsThirtiethMoveToItsEnd) {
   client_->PutStone("UIGamingLive", 6, 6);
   client_->Wait(kLive + "chessBoard.stones", ".{120}[12].*");
   const QString tried = client_->Get(kLive + "chessBoard.stones");
+  Broadcasts::Of(service_).nextMishap = Broadcasts::Mishap::Lost;
   game.Play(2);
   client_->Wait(kLive + "_gamingTry.shown", "true");
   Look("live_try");
@@ -202,6 +203,7 @@ TEST_P(Watching, TheBoardComesRightAfterEveryMishap) {
   service_.CutOff(service_.players().FindByOpenId("moon")->uid);
   game.Play(2);
   ExpectBoard(game.Stones(), 40);
+  client_->Wait(kLive + "_GamingChat.mLoopListView[0].text", ".*网络断开.*");
   server.Restart();
   game.Play(2);
   ExpectBoard(game.Stones(), 40);  // with the next heartbeat

@@ -59,6 +59,8 @@ class GameWitness {
 
   void End(Broadcast& room, const proto::game::SetGameResultNotify& result) {
     constexpr double kOpenAfterEnd = 600;
+    for (const auto& clock : room.clocks())
+      room.Add(proto::game::GC_GAME_COUNTDOWN_NOTIFY, clock);  // as they stopped
     proto::game::SetGameResultNotify shown;  // what the game brought the players is their own business
     shown.set_winner(result.winner());
     shown.set_points(result.points());

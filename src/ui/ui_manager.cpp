@@ -34,6 +34,15 @@ UIBase* TopView(const QQuickItem* canvas) {
   return views.isEmpty() ? nullptr : qobject_cast<UIBase*>(views.last());
 }
 
+// Compiling a screen with a board takes many times as long as opening it, and it opens on a server's word.
+// So that is done in the background while the main page is looked at.
+void CompileAhead(QQmlEngine* engine, const QUrl& templateUrl, QObject* owner) {
+  constexpr double kAfterFirstPicture = 0.5;
+  FrameLoop::Inst().After(owner, kAfterFirstPicture, [engine = QPointer(engine), templateUrl, owner] {
+    if (engine) new QQmlComponent(engine, templateUrl, QQmlComponent::Asynchronous, owner);
+  });
+}
+
 void MakeLast(QQuickItem* view) {
   const auto siblings = view->parentItem()->childItems();
   if (siblings.last() != view) view->stackAfter(siblings.last());
@@ -165,6 +174,8 @@ UIBase* UIManager::MakeView(const QString& uiType) {
   PutOn(view);
   view->BeginLife(false);
   Fill(view);  // Create() may have scaled it
+  if (engine_ && uiType == UIType::UIMainPage && templates_.contains(UIType::UIGamingLive))
+    CompileAhead(engine_, templates_[UIType::UIGamingLive], view);
   return view;
 }
 
@@ -529,7 +540,9 @@ void UIManager::ResetAllPopupMask() {
     view->SetMask(0);
     top = view;
   }
-  if (top) top->SetMask(kMask);
+  if (!top) return;
+  const QVariant own = top->property("dimming");  // of a popup that wants more to be seen beside it
+  top->SetMask(own.isValid() ? own.toDouble() : kMask);
 }
 
 void UIManager::SetIOSBackGroundVisable(bool Visable) {

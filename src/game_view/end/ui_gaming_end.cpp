@@ -35,7 +35,6 @@ void UIGamingEnd::OnShow(const Args& args, bool isResume) {
   const auto room = Arg<std::shared_ptr<Room>>(args, 1);
   const bool isPlayer = Arg<bool>(args, 2);
   if (!room) return;
-  SetMask(0.1);  // the final board stays bright
   rematch->Reset();
   FrameLoop::Inst().Cancel(this, kTick);
   textTopReason->SetText(GetTopReasonDes(end, *room));

@@ -9,6 +9,7 @@
 class UIGamingEnd : public UIBase {
   Q_OBJECT
   QML_NAMED_ELEMENT(UIGamingEndView)
+  Q_PROPERTY(double dimming READ Dimming CONSTANT)
   UI_PART(UIText, textTopReason)
   UI_PART(UIText, textReason)
   UI_PART(UIPart, imageResultWin)
@@ -23,6 +24,7 @@ class UIGamingEnd : public UIBase {
  public:
   using UIBase::UIBase;
 
+  double Dimming() const { return 0.1; }  // the final board stays bright
   void Create() override;
   void OnShow(const Args& args = {}, bool isResume = false) override;
   void SetContinueAction(std::function<void()> action) { rematch->SetContinueAction(std::move(action)); }

@@ -12,6 +12,7 @@ AppPressable {
   property bool upright: false
   property string action: ""
   property string icon: ""  // in place of a picture, where there is room
+  property int titleSize: Theme.titleSize
   property real margin: Theme.blockGap
   default property alias picture: place.data
   readonly property bool pictured: (upright || width > 240) && (icon !== "" || place.children.length > 0)
@@ -41,7 +42,7 @@ AppPressable {
       width: parent.width
       text: card.title
       ink: card.main ? Theme.onFill : Theme.ink
-      font.pixelSize: card.upright ? Theme.bigTitleSize : Theme.titleSize
+      font.pixelSize: card.upright ? Theme.bigTitleSize : card.titleSize
       font.bold: true
     }
     AppText {

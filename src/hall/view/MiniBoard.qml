@@ -31,7 +31,7 @@ Item {
       width: upright ? 1 : span
       height: upright ? span : 1
       color: Theme.boardLine
-      opacity: 0.75
+      opacity: board.cell < 6 ? 0.4 : 0.75
     }
   }
   Repeater {

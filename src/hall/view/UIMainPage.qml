@@ -86,25 +86,28 @@ UIMainPageMobileView {
         Flow {
           id: entries
           width: parent.width
-          spacing: Theme.gap
+          spacing: Theme.step * 2
+          // Two rows at most, so that the games to watch begin above the fold.
+          readonly property int inFirstRow: Math.max(2, Math.ceil(visibleChildren.length / 2))
           readonly property bool tight: visibleChildren.length > 4 || view.height < 800
-          component Half: EntryCard {
-            readonly property bool alone: entries.visibleChildren.length % 2 === 1
-                                          && entries.visibleChildren[entries.visibleChildren.length - 1] === this
-            width: alone ? entries.width : (entries.width - entries.spacing) / 2
+          component Small: EntryCard {
+            readonly property int inRow: Array.from(entries.visibleChildren).indexOf(this) < entries.inFirstRow
+                                         ? entries.inFirstRow : entries.visibleChildren.length - entries.inFirstRow
+            width: Math.floor((entries.width + entries.spacing) / Math.max(1, inRow)) - entries.spacing
             height: entries.tight ? 68 : 96
-            margin: 16
+            titleSize: entries.inFirstRow > 2 ? Theme.nameSize : Theme.titleSize
+            margin: entries.inFirstRow > 2 ? 8 : 16
           }
-          Half {
+          Small {
             part: view.btn9_13Match
             title: qsTr("9 路 · 13 路")
             note: entries.tight ? "" : qsTr("几分钟一局")
             people: view.text9_13MatchCount
           }
-          Half { part: view.btnFeiDao; title: qsTr("九路飞刀"); note: entries.tight ? "" : qsTr("触发后连下两手"); people: view.textFeiDaoCount }
-          Half { part: view.btnLAD; title: qsTr("死活题对战"); note: entries.tight ? "" : qsTr("先对先得"); people: view.textLADCount }
-          Half { part: view.btnAI; title: qsTr("人机对弈"); note: qsTr("选好难度，马上开始"); icon: "ai" }
-          Half { part: view.btnFriend; title: qsTr("好友约战"); note: qsTr("协商规则，邀请好友"); icon: "handshake" }
+          Small { part: view.btnFeiDao; title: qsTr("九路飞刀"); note: entries.tight ? "" : qsTr("触发后连下两手"); people: view.textFeiDaoCount }
+          Small { part: view.btnLAD; title: qsTr("死活题对战"); note: entries.tight ? "" : qsTr("先对先得"); people: view.textLADCount }
+          Small { part: view.btnAI; title: qsTr("人机对弈"); note: qsTr("选好难度，马上开始"); icon: "ai" }
+          Small { part: view.btnFriend; title: qsTr("好友约战"); note: qsTr("协商规则，邀请好友"); icon: "handshake" }
         }
         LiveList { list: view.viewList; width: parent.width; height: page.parent.height - page.fixedHeight }
       }

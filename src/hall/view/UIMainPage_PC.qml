@@ -6,7 +6,8 @@ import Client.Hall
 UIMainPagePCView {
   id: view
   bgmType: UIBase.Hall
-  readonly property int gap: small ? Theme.blockGap : 24
+  readonly property bool tight: small || width < 1200
+  readonly property int gap: tight ? Theme.blockGap : 24
   readonly property int doorColumns: 3
   cells: CellsIn(doorColumns, page.height - 240 - gap - 2 * doorPanel.padding, 1, doors.cellHeight)
 
@@ -19,7 +20,7 @@ UIMainPagePCView {
     PlayerPanel {
       id: player
       view: view
-      width: view.small ? 248 : 276
+      width: view.tight ? 248 : 276
       height: parent.height - (doorPanel.visible ? doors.foldedHeight + 2 * doorPanel.padding + view.gap : 0)
     }
     AppPanel {  // grows over the player's when it unfolds
@@ -37,7 +38,7 @@ UIMainPagePCView {
       anchors.left: player.right
       anchors.leftMargin: view.gap
       readonly property real room: parent.width - player.width - 2 * view.gap
-      width: Math.max(280, Math.min(room * 0.36, parent.height - 146))
+      width: Math.max(240, Math.min(room * 0.36, parent.height - 146))
       height: parent.height
       upright: true
       action: qsTr("开始匹配")
@@ -64,8 +65,9 @@ UIMainPagePCView {
         readonly property int inRow: Array.from(others.visibleChildren).indexOf(this) < others.inFirstRow
                                      ? others.inFirstRow : others.visibleChildren.length - others.inFirstRow
         width: Math.floor((others.width + others.spacing) / Math.max(1, inRow)) - others.spacing
-        height: view.small ? 96 : 116
-        margin: width < 150 ? 10 : 16
+        height: view.tight ? 96 : 116
+        titleSize: others.width < 420 ? Theme.nameSize : Theme.titleSize
+        margin: others.width < 470 ? 12 : 16
       }
 
       Small {

@@ -10,6 +10,7 @@
 #include "players/messages/user_info_panel_svr.pb.h"
 #include "players/profile/profile_service.h"
 #include "service_desk/messages/gm.pb.h"
+#include "service_desk/service_desk_services.h"
 
 namespace {
 
@@ -25,6 +26,7 @@ class MainPage : public SessionTest {
   void SetUp() override {
     Endpoints::Set(Endpoint::WebServiceHost, "http://127.0.0.1:9");  // nobody answers there
     SessionTest::SetUp();
+    StartServiceDeskServices();
     StartHallServices();
     auto& ui = UIManager::Inst();
     ui.RegisterView<UIMainPagePCView>(UIType::UIMainPage);

@@ -5,6 +5,10 @@
 
 #include "engine/dispatcher.h"
 
+namespace proto::game {
+class RoomKey;
+}
+
 // The events and records of the broadcasts that came through the lobby adapter. Nothing is bound to them.
 // clang-format off
 enum class LiveCommandEvent {
@@ -53,4 +57,17 @@ inline constexpr LiveRelayCommand LiveEnterRoomRspCommand{LiveCommandEvent::Ente
     LiveNetworkPingtimeRspCommand{LiveCommandEvent::NetworkPingtimeRsp, true},
     LiveRefreshBoardRspCommand{LiveCommandEvent::RefreshBoard, true};
 
+void LiveEnterRoomCommand(const proto::game::RoomKey& recordRoom);
 void LiveRoomLeaveReqCommand(const LiveShowKey& show);
+
+// How a game that is recorded by hand has ended.
+struct RecordResult {
+  int stoneColor = 0;  // of the winner
+  qint64 uid = 0;
+  int roomno = 0;
+  double points = 0;
+  int endType = 0;
+};
+struct LiveResultCommand {
+  static void OnJudgeReq(const RecordResult& result);  // only the recorder's word counts
+};

@@ -23,4 +23,5 @@ struct LiveResultResponse {
 // The replies of the record-chess server. Entering a room rebuilds the record room and opens its screen.
 struct LiveNetEvents {
   static void Process(int result, int messageId, const QByteArray& body);
+  static bool IsInLivingView() { return false; }  // a recorded game never opens the watchers' screen
 };

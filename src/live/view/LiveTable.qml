@@ -42,7 +42,7 @@ Item {
     id: board
     part: root.view.chessBoard
     x: root.wide ? Math.max(root.rim, (root.width - width - root.rim - root.columnWidth) / 2) : (root.width - width) / 2
-    y: root.wide ? root.head : top.y + top.height + root.gap
+    y: root.wide ? Math.max(root.head, Math.round((root.height - height) / 2)) : top.y + top.height + root.gap
     width: root.boardSide
     height: width
   }

@@ -127,9 +127,18 @@ void UIGamingLiveView::ShowPage() {
 
 // --- Losing the room and finding it again ---
 
+// A board that stands still would pass for a long thought.
+void UIGamingLiveView::OnFGWReconnectDisconect(const Args& args) {
+  UIBookPlayerViewBase::OnFGWReconnectDisconect(args);
+  if (follower_ && !IsGameEnd() && !curLiveRoom->IsRoomClosed && !std::exchange(isCutOff_, true))
+    TellAtOnce(u"网络断开，正在重新连接"_s);
+}
+
 void UIGamingLiveView::OnFGWReconnectSuccess(const Args& args) {
   UIBookPlayerViewBase::OnFGWReconnectSuccess(args);
-  if (follower_) follower_->AskForAll();
+  if (!follower_) return;
+  if (std::exchange(isCutOff_, false)) TellAtOnce(u"网络已恢复"_s);
+  follower_->AskForAll();
 }
 
 void UIGamingLiveView::OnApplicationPause(bool paused) {
@@ -146,16 +155,22 @@ void UIGamingLiveView::OnLostStep() {
 void UIGamingLiveView::OnReplayed() {
   const bool wasEntering = std::exchange(isJustEnter_, true);  // what is shown again makes no sound
   ShowGame();
+  if (isTry)  // the room was built anew, and has forgotten that tried stones are numbered
+    curLiveRoom->getChessboardPanelData().SetShowRound(SHOW_ROUND_TYPE::ALL_ROUND, tryStartHand_);
   if (!isRealTimeState_ && !isTry) _chessBookPlayer->ChangeSliderValue(leaveHand_);
   isJustEnter_ = wasEntering;
 }
 
 void UIGamingLiveView::OnRoomClosedNotify() {
-  TellInChat(u"房间已关闭"_s);
+  TellAtOnce(u"房间已关闭"_s);
   _GamingChat->SetRoomState(true);
   _memberList->OnRoomClosed();
   _timer->timerIsActive = false;
-  if (IsActiving() && !_GamingChat->IsShown()) UIManager::Inst().ShowFloatOnTip(u"房间已关闭"_s);
+}
+
+void UIGamingLiveView::TellAtOnce(const QString& text) {
+  TellInChat(text);
+  if (IsActiving() && !_GamingChat->IsShown()) UIManager::Inst().ShowFloatOnTip(text);
 }
 
 void UIGamingLiveView::TellInChat(const QString& text) {
@@ -306,7 +321,10 @@ void UIGamingLiveView::SetChartData() {
   const int hand = curLiveRoom->GetMainTotalRound() + 1;
   _winRateChart->AddFakeWinRate(hand - 1);
   _winRateChart->SetHandInfo(hand);  // it stays where the bar is
-  BroadcastCommand::Inst().GetWinRateRequest(roomKey, 1, hand);
+  // Comments come by the dozen, and each answer is the whole curve: one request serves them all.
+  FrameLoop::Inst().After(
+      follower_.get(), 0, [this, hand] { BroadcastCommand::Inst().GetWinRateRequest(roomKey, 1, hand); },
+      u"WinRate"_s);
 }
 
 void UIGamingLiveView::ResponseWinRateData(const Args& args) {

@@ -53,6 +53,7 @@ class UIGamingLiveView : public UIBookPlayerViewBase, public IGameChat, public I
   void ResetTabName() override;
   void OnShow(const Args& args = {}, bool isResume = false) override;
   void OnHide() override;
+  void OnFGWReconnectDisconect(const Args& args) override;
   void OnFGWReconnectSuccess(const Args& args) override;
 
   void ReqLivePeopeoNum();
@@ -110,6 +111,7 @@ class UIGamingLiveView : public UIBookPlayerViewBase, public IGameChat, public I
   void GetOBCountResponse(const Args& args);
   void OnRoomClosedNotify();
   void TellInChat(const QString& text);
+  void TellAtOnce(const QString& text);  // also when the chat isn't in sight
 
   void BeforeTry(GamingTryGo::Face face);
   void ShowTriedLine();
@@ -120,5 +122,6 @@ class UIGamingLiveView : public UIBookPlayerViewBase, public IGameChat, public I
   bool isJustEnter_ = false;     // no sounds
   bool isRealTimeState_ = true;  // where the watcher was when the room was last lost …
   double leaveHand_ = 0;         // … and if not at the newest move, at which round
+  bool isCutOff_ = false;
   int tryStartHand_ = -1;
 };

@@ -255,8 +255,9 @@ void UIGamingChessbookView::InitShareTitleAndUrl(const Args&) {
   if (!IsActiveNow() || !curBookRoom) return;
   const PCChessBook& book = Book();
   const bool byHand = book.gameType == JiPu, ofTournament = book.gameType >= ZB && book.gameType <= DS;
-  const auto player = [byHand](const QString& name, int grade) {
-    return byHand ? name : u"%1[%2]"_s.arg(name, UIHelper::GetGradeString(grade));
+  const auto player = [&](const QString& name, int grade) {
+    const bool hasRank = grade != 0 || book.black_uid > 0;  // old games name a title in its place
+    return byHand || !hasRank ? name : u"%1[%2]"_s.arg(name, UIHelper::GetGradeString(grade));
   };
   const QString players =
       player(book.whiteNickname, book.whiteGrade) + u" VS "_s + player(book.blackNickname, book.blackGrade);
