@@ -6,7 +6,9 @@
 #include <cmath>
 
 #include "engine/literals.h"
+#include "game/messages/game_comments.pb.h"
 #include "game/messages/game_result.pb.h"
+#include "game/messages/game_takeback.pb.h"
 #include "game/messages/kobachess.pb.h"
 #include "service/analysis/estimates.h"
 #include "service/live/broadcasts.h"

@@ -7,6 +7,7 @@
 #include "http/cgi/cgi_maker.h"
 #include "net/native/nexa_service.h"
 #include "net/native/notification.h"
+#include "net/net_hooks.h"
 #include "state/global_model.h"
 #include "state/player_login_data_mgr.h"
 #include "state/user_info_data.h"
@@ -101,7 +102,7 @@ void OnRecordDownloaded(const WebReply& reply) {
   const Json map = JsonGetters::ReadObject(reply.data);
   const int result = JsonGetters::GetJsonInt(map, u"result"_s);
   if (result == -3) {
-    BaseBox::Destroy();
+    NetHooks::Inst().closeMessageBox();
     MessageBox::ShowBox(u"提示"_s, u"棋谱读取失败"_s);
   }
   if (result != 0 || !reply.Arrived() || !HasResult(reply.data, "result")) return;

@@ -15,11 +15,13 @@ QByteArray Hex(const T& value) {
   return writer.GetBufferData().toHex();
 }
 
+const std::map<QString, QString> kOnePair = {{"k", "v"}};
+
 TEST(AnalyticsBuffer, BytesOfEachKind) {
   EXPECT_EQ(Hex(qint16(-2)), "fffe");
   EXPECT_EQ(Hex(true), "01");
   EXPECT_EQ(Hex(QString("abc")), "00000003616263");
-  EXPECT_EQ(Hex(CustomInfo({{"k", "v"}})), "00000001000000016b0000000176");
+  EXPECT_EQ(Hex(CustomInfo(kOnePair)), "00000001000000016b0000000176");
   UserInfo user, read;
   user.NickName = "月", user.AccountType = 1, user.Gender = UserGender::Female, user.Age = 30, user.Level = 5;
   EXPECT_EQ(Hex(user), "0000000000000003e69c880000000000000001000000020000001e00000005");
@@ -32,7 +34,7 @@ TEST(AnalyticsBuffer, CutAndAbsurdBytesFail) {
   const std::pair<const char*, bool> cases[] = {
       {"", true}, {"00000000", true}, {"ffffffff", true}, {"0000", false}, {"7fffffff00", false}};
   for (const auto& [hex, isGood] : cases) {
-    CustomInfo info({{"k", "v"}});
+    CustomInfo info(kOnePair);
     TBufferReader reader(QByteArray::fromHex(hex));
     EXPECT_EQ(info.Decode(&reader), isGood) << hex;
     EXPECT_EQ(info.KVInfo.size(), 1u) << hex;
