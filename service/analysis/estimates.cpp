@@ -102,7 +102,7 @@ void Estimates::Curve(const GoPosition& game, size_t setup, CurveDone done, Hast
 }
 
 void Estimates::CurveWithMoves(const GoPosition& game, size_t setup, CurveDone done) {
-  LookAtAll(PositionsOf(game, setup), true, Haste::Soon, std::move(done));
+  LookAtAll(PositionsOf(game, setup), true, Haste::Later, std::move(done));
 }
 
 std::vector<GnuGo::Candidate> Estimates::KnownMoves(const GoPosition& position) {

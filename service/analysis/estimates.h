@@ -33,7 +33,7 @@ struct Recommendation {
 //   Estimates::Of(service).Curve(game, [](const std::vector<Estimate>& curve) { … });
 class Estimates {
  public:
-  enum class Haste { Now, Soon, Idle };  // who is served first
+  enum class Haste { Now, Soon, Later, Idle };  // who is served first
   static constexpr int kLineMoves = 6;
 
   static Estimates& Of(Service& service);
@@ -47,7 +47,8 @@ class Estimates {
   void Curve(const GoPosition& game, size_t setup, CurveDone done, Haste haste = Haste::Soon);
   void Curve(const GoPosition& game, CurveDone done) { Curve(game, 0, std::move(done)); }
 
-  // The same, and with it the best moves of each position become known to the two below.
+  // The same, and with it the best moves of each position become known to the two below. That takes several
+  // times as long, so plain curves go first.
   void CurveWithMoves(const GoPosition& game, size_t setup, CurveDone done);
   std::vector<GnuGo::Candidate> KnownMoves(const GoPosition& position);
   std::vector<GoMove> KnownLine(GoPosition position);
@@ -76,6 +77,6 @@ class Estimates {
   Service* service_ = nullptr;
   std::unique_ptr<GnuGo> engine_;
   QHash<QByteArray, Survey> known_;
-  std::array<std::deque<Task>, 3> waiting_;  // by haste
+  std::array<std::deque<Task>, 4> waiting_;  // by haste
   int running_ = 0;
 };

@@ -5,6 +5,7 @@ FileDialog {
   required property var request
   required property var chooser
   title: request.title
+  acceptLabel: request.save ? qsTr("保存") : qsTr("打开")
   nameFilters: request.filters
   fileMode: request.save ? FileDialog.SaveFile : FileDialog.OpenFile
   options: FileDialog.DontConfirmOverwrite  // qmllint disable property type

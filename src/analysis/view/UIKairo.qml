@@ -42,7 +42,7 @@ UIKairoView {
     ColumnLayout {
       id: page
       x: (view.width - width) / 2
-      y: view.phone ? 0 : 2 * Theme.blockGap
+      y: view.phone ? 0 : view.height < 680 ? Theme.gap : 2 * Theme.blockGap
       width: Math.min(880, view.width - 2 * Theme.gap)
       spacing: view.phone ? Theme.gap : Theme.blockGap
       GridLayout {
@@ -76,15 +76,15 @@ UIKairoView {
               spacing: Theme.gap
               Layout.preferredHeight: view.phone ? 58 : 60
               AppIcon { name: task.row.ImageType; size: 24; color: Theme.softInk }
-              Column {
-                Layout.fillWidth: true
+              ColumnLayout {
+                spacing: 0
                 Row {
                   spacing: Theme.step * 2
                   AppText { text: task.row.TextTitle; font.bold: true }
                   AppText { text: task.row.TextScore; ink: Theme.goodText }
                 }
                 AppText {
-                  width: parent.width
+                  Layout.fillWidth: true
                   text: task.row.TextDes + (view.phone ? "\n" : " · ") + task.row.TextTaskCount
                   ink: Theme.softInk
                   font.pixelSize: Theme.noteSize

@@ -27,10 +27,10 @@ void FileChooser::Answer(const QUrl& file) {
 }
 
 namespace {
-void AskBeforeReplacing(const QString& path, std::function<void()> save) {
+void AskBeforeReplacing(const QString& path, const QString& question, std::function<void()> save) {
   if (!QFileInfo::exists(path)) return save();
   UIManager::Inst().ShowCommonTipSmall({.type = TipData::TipType::CommitCancel,
-                                        .content = u"文件已存在，确认要替换吗？"_s,
+                                        .content = question,
                                         .cancelStyle = TipData::ButtonStyle::Highlight,
                                         .actionCommit = std::move(save)});
 }
@@ -56,7 +56,7 @@ void FolderBrowserHelper::OpenSelectsSGFFile(const QString& defultNamr, Path Cal
                                  if (CallBackFail) CallBackFail();
                                  return;
                                }
-                               AskBeforeReplacing(path, [=] {
+                               AskBeforeReplacing(path, u"棋谱文件已存在，确认要替换吗？"_s, [=] {
                                  PersistedKeys::SetString(kLastFolder, QFileInfo(path).path() + u'/');
                                  CallBackSuccess(path);
                                });
@@ -71,7 +71,8 @@ void FolderBrowserHelper::OpenSelectsJPGFile(const QString& FileName, PathAndTit
                               .path = QDir::homePath() + u'/' + FileName},
                              [=](const QString& path) {
                                if (path.isEmpty()) return;
-                               AskBeforeReplacing(path, [=] { delaySave(path, QFileInfo(path).fileName()); });
+                               AskBeforeReplacing(path, u"文件已存在，确认要替换吗？"_s,
+                                                  [=] { delaySave(path, QFileInfo(path).fileName()); });
                              });
 }
 

@@ -51,7 +51,7 @@ void UIChessBookListBase::FetchPage(Json form, bool dayAndHalf) {
     const int result = RecordWeb::ResultOf(reply);
     if (result != 0) {
       Log::Error(u"GetOtherChess reslut =%1"_s.arg(result));
-      loopView->SetEmptyText(u"拉取棋谱列表失败，请稍后重试"_s);
+      ShowFailure();
     }
     const Json records = result == 0 ? reply["chesslist"] : Json();
     for (const Json& record : records.Items())
@@ -64,6 +64,11 @@ void UIChessBookListBase::ShowBooks() {
   loopView->SetLoading(false);
   FillRows();
   AskForNames();
+}
+
+void UIChessBookListBase::ShowFailure() {
+  loopView->SetLoading(false);
+  loopView->SetEmptyText(u"拉取棋谱列表失败，请稍后重试"_s);
 }
 
 void UIChessBookListBase::FillRows() {

@@ -37,6 +37,7 @@ class UIChessBookListBase : public UIBase {
   // Asks the web service for the records after those listed, and appends them.
   void FetchPage(Json form, bool dayAndHalf);
   void ShowBooks();
+  void ShowFailure();  // a list that could not be fetched must not pass for an empty one
 
   ChessBooks chessBookList;
 

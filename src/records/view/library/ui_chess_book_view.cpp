@@ -110,8 +110,9 @@ void UIChessBookView::OnDragNewData() {
 void UIChessBookView::FetchSubPages(int type) {
   RecordWeb::FetchSubPages(type, Requests(), [this, asker = Requests()](const Json& reply) {
     if (asker != Requests()) return;
+    if (RecordWeb::ResultOf(reply) != 0) return ShowFailure();
     std::vector<SubPageFetchInfo> pages;
-    const Json list = RecordWeb::ResultOf(reply) == 0 ? reply["cfglist"] : Json();
+    const Json list = reply["cfglist"];
     for (const Json& page : list.Items())
       pages.push_back({page["fetchtype"].ToText(), page["keytype"].ToText(), page["key"].ToText(),
                        page["title"].ToText()});
@@ -142,7 +143,7 @@ void UIChessBookView::GetCollectBookListRsp(const Args& args) {
   const int result = RecordWeb::ResultOf(reply);
   if (result != 0) {
     Log::Error(u"GetCollectBookListRsp result=%1"_s.arg(result));
-    loopView->SetEmptyText(u"拉取棋谱列表失败，请稍后重试"_s);
+    ShowFailure();
   }
   const Json records = result == 0 ? reply["chesslist"] : Json();
   chessBookList.clear();
@@ -164,7 +165,9 @@ void UIChessBookView::GetKairoFuPanListReq(int page) {
   auto request = KairoMgrCommand::OwnRequest<ChessBookReqMobile>();
   request.set_page(page);
   request.set_qipu_type(curKairoFupanType);
-  FrameLoop::Inst().After(Requests(), KairoMgrCommand::kTimeOut, [this] { loopView->SetLoading(false); });
+  FrameLoop::Inst().After(Requests(), KairoMgrCommand::kTimeOut, [this] {
+    if (loopView->Loading()) ShowFailure();
+  });
   KairoMgrCommand::Inst().Request(MTID_CS_MENUMOBILE, request, MTID_SC_MENUMOBILE, this,
                                   &UIChessBookView::GetKairoFuPanListRsp);
 }

@@ -50,7 +50,7 @@ void UIKaiRoJingJieListView::Wait() {
       this, KairoMgrCommand::kTimeOut,
       [this] {
         IsSearching = false;
-        loopView->SetLoading(false);
+        if (loopView->Loading()) ShowFailure();
       },
       u"wait"_s);
 }
@@ -104,7 +104,7 @@ void UIKaiRoJingJieListView::SerchJingjieRsp(const QByteArray& body) {
 void UIKaiRoJingJieListView::ReceiveList(const google::protobuf::RepeatedPtrField<kairo::EssenceItem>& items,
                                          int page) {
   curPage = page;
-  if (page <= 0) StartOver(loopView->EmptyText());
+  if (page <= 0) StartOver(u"还没有精解"_s);
   for (const kairo::EssenceItem& item : items) {
     const PCChessBookPtr book =
         GetChessBookByDic(Json::Parse(QByteArray::fromStdString(item.content())), true);

@@ -19,6 +19,7 @@ UIGamingChessbookView {
   readonly property real columnWidth: wide ? Math.min(560, width - boardSide - 3 * rim) : width - 2 * rim
 
   useBgChange: true
+  onVisibleChanged: if (visible) justShown.restart()
 
   Rectangle { anchors.fill: parent; color: Theme.window }
   PictureItem { anchors.fill: parent; source: view.background; cover: true; opacity: 0.5 }
@@ -41,6 +42,9 @@ UIGamingChessbookView {
     height: width
     AdviceMarksLayer { board: view.chessBoard; part: view.kairoFupan.tuiJianPointPool }
     AdviceMarksLayer { board: view.chessBoard; part: view.gamingTry.tuiJianPointPool }
+    // The second half of a double click on a list's card must not try a stone.
+    MouseArea { anchors.fill: parent; visible: justShown.running }
+    Timer { id: justShown; interval: 400; running: true }
   }
 
   ColumnLayout {

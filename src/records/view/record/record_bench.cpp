@@ -1,6 +1,7 @@
 #include <benchmark/benchmark.h>
 
 #include <QGuiApplication>
+#include <QQuickWindow>
 
 #include "records/view/record/test_record_screen.h"
 #include "ui/ui_root.h"
@@ -21,15 +22,23 @@ struct RecordWindow {
   std::unique_ptr<TestRecordScreen> screen;
 };
 
-// From the text of the reply to a picture of the whole window.
+// From the text of the reply to the first frame that shows the record. Its templates are compiled by then:
+// the lists see to that.
 void OpenRecordOf300Moves(benchmark::State& state) {
   const RecordWindow window;
   const QString sgf = TestRecordScreen::Sgf(300);
+  int frames = 0;
+  QObject counter;
+  QObject::connect(UiRoot::Window(), &QQuickWindow::frameSwapped, &counter, [&frames] { ++frames; });
+  TestRecordScreen::Open(sgf).Close();
+  UiRoot::Picture();
   for (auto _ : state) {
     UIGamingChessbookView& view = TestRecordScreen::Open(sgf);
-    benchmark::DoNotOptimize(UiRoot::Picture());
+    const int before = frames;
+    while (frames == before) QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
     state.PauseTiming();
     view.Close();
+    UiRoot::Picture();
     state.ResumeTiming();
   }
 }

@@ -4,6 +4,7 @@
 #include "analysis/kairo_data.h"
 #include "analysis/kairo_mgr_command.h"
 #include "analysis/review.h"
+#include "engine/frame_loop.h"
 #include "engine/literals.h"
 #include "records/view/record/ui_gaming_chessbook_view.h"
 #include "state/user_info_data.h"
@@ -26,6 +27,7 @@ void UIGamingChessbookView::SetFuPan() {
   kairoFupan->SetBookInfo(curBookRoom->chessbook);
   kairoFupan->SetModuleInfo(curBookRoom->fuPanData, curBookRoom->GetTotalRound() + 1);
   kairoFupan->tuiJianPointPool->SetVisible(!isTry);
+  gamingTry->SetUI();
 }
 
 StoneColor UIGamingChessbookView::CurveColor() const {
@@ -104,6 +106,7 @@ void UIGamingChessbookView::OnRecommendRsp(const QByteArray& body) {
 // --- The explanation ---
 
 void UIGamingChessbookView::SetChartsData() {
+  constexpr double kPatience = 120;  // parts that were under way when the link broke never come
   tempJingJieData.clear();
   for (GamingChartBase* chart : Charts()) chart->SetHandInfo(curBookRoom->GetTotalRound() + 1);
   if (curBookRoom->kairoData->HasJingJieData()) return SetJingJieChart();
@@ -111,6 +114,9 @@ void UIGamingChessbookView::SetChartsData() {
   request.set_qipu(Book().id);
   request.set_type(UserInfoData::Inst().Self->ClientType);
   SetExplaining(true);
+  FrameLoop::Inst().After(this, kPatience, [this] {
+    if (Explaining()) GiveUpExplanation();
+  });
   KairoMgrCommand::Inst().Request(kairo::MTID_CS_ESSENCE_DATA, request, kairo::MTID_SC_ESSENCE_DATA, this,
                                   &UIGamingChessbookView::OnJingJieDataRsp);
 }
@@ -119,13 +125,11 @@ void UIGamingChessbookView::SetChartsData() {
 void UIGamingChessbookView::OnJingJieDataRsp(const QByteArray& body) {
   const auto reply = KairoReply<kairo::EssenceDataResp>(body);
   if (!reply || reply->qipu() != Book().id || !Explaining()) return;
-  if (reply->errcode() != 0) {
+  if (reply->errcode() == static_cast<int>(TaskErrorCode::USER_JIFENLACK)) {
     SetExplaining(false);
-    if (reply->errcode() == static_cast<int>(TaskErrorCode::USER_JIFENLACK))
-      return UIManager::Inst().ShowCommonTipSmall(KairoData::ShowKaiRoErrorCodeTip(reply->errcode()));
-    return UIManager::Inst().ShowCommonTipSmall(
-        {.content = u"请求超时，请稍后重试"_s, .actionCommit = Guarded(this, [this] { Close(); })});
+    return UIManager::Inst().ShowCommonTipSmall(KairoData::ShowKaiRoErrorCodeTip(reply->errcode()));
   }
+  if (reply->errcode() != 0) return GiveUpExplanation();
   if (reply->curr() < 0 || reply->curr() >= reply->total()) return;
   tempJingJieData[reply->curr()] = QByteArray::fromStdString(reply->essencedata());
   if (std::ssize(tempJingJieData) < reply->total()) return;
@@ -135,6 +139,12 @@ void UIGamingChessbookView::OnJingJieDataRsp(const QByteArray& body) {
   SetExplaining(false);
   SetJingjieData(*curBookRoom->kairoData, ReadJingjieJson(Json::Parse(text)), MainLine());
   SetJingJieChart();
+}
+
+void UIGamingChessbookView::GiveUpExplanation() {
+  SetExplaining(false);
+  UIManager::Inst().ShowCommonTipSmall(
+      {.content = u"请求超时，请稍后重试"_s, .actionCommit = Guarded(this, [this] { Close(); })});
 }
 
 void UIGamingChessbookView::SetJingJieChart() {

@@ -206,6 +206,7 @@ void UIGamingChessbookView::OnEndTry() {
   bookPlayer->OnEndTry();
   bookPlayer->SetInitHands();
   kairoFupan->ShowTuijian();
+  kairoFupan->SetKairoUseNum();  // the try has drawn on the same allowance
 }
 
 // --- Judging ---

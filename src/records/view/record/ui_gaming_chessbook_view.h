@@ -85,6 +85,7 @@ class UIGamingChessbookView : public UIBookPlayerViewBase {
   void OnRecommendRsp(const QByteArray& body);
   void SetChartsData();
   void OnJingJieDataRsp(const QByteArray& body);
+  void GiveUpExplanation();
   void SetJingJieChart();
 
   std::shared_ptr<ChessbookRoom> curBookRoom;
