@@ -5,6 +5,9 @@
 #include <QImage>
 #include <QTemporaryDir>
 
+#include "engine/files.h"
+#include "service/game/game_server.h"
+
 #include "tests/driven_client.h"
 
 namespace {
@@ -56,7 +59,7 @@ class Moderating : public testing::Test {
   std::unique_ptr<DrivenClient> moon_ = Phone("moon");
 };
 
-TEST_F(Moderating, ACallLeadsToTheGameWhichIsJudged) {
+TEST_F(Moderating, ACallLeadsToTheGameWhereOneIsMutedAndWhichIsJudged) {
   const auto snow = Phone("snow");
   snow->SignIn("snow");
   snow->Wait("UIMainPage");
@@ -65,6 +68,14 @@ TEST_F(Moderating, ACallLeadsToTheGameWhichIsJudged) {
     client->PressRow("UIGameChoice.fields", "title", "9路5分钟场");
   }
   moon_->Wait("UIGamingNormal.visible", "true");
+  // Without a first move of each the game would end by itself.
+  const auto game = GameServer::Of(service_).RoomOf(Moon().uid);
+  snow->Wait("UIGamingNormal.visible", "true");
+  for (int i = 0; i < 40 && game->Stones() < 2; ++i) {
+    const int before = game->Stones();
+    (game->ToMove().uid == Moon().uid ? moon_ : snow)->PutStone("UIGamingNormal", 2 + 4 * before, 2);
+    Until([&] { return game->Stones() > before; }, 0.5);
+  }
   moon_->PressFunction("UIGamingNormal", "呼叫裁判");
   moon_->Press("UICallGMInGame.togReasons[1]");
   moon_->Type("UICallGMInGame.inputExtraReason", "他一直不落子");
@@ -77,11 +88,34 @@ TEST_F(Moderating, ACallLeadsToTheGameWhichIsJudged) {
   moderator_.PressRow("UIGMPanel.control.complaints", "Name", Moon().name);
   const QString log = u"UIGMLiveView._GamingChat.mLoopListView"_s;
   moderator_.Wait("UIGMLiveView.visible", "true");
-  EXPECT_TRUE(Until([&] {
-    const int last = moderator_.Get(log + ".count").toInt() - 1;
-    return last >= 0 && moderator_.Get(log + u"[%1].text"_s.arg(last)).contains(u"他一直不落子");
-  }));
+  const auto logHas = [&](const QString& words) {
+    for (int row = moderator_.Get(log + ".count").toInt(); row-- > 0;)
+      if (moderator_.Get(log + u"[%1].text"_s.arg(row)).contains(words)) return true;
+    return false;
+  };
+  EXPECT_TRUE(Until([&] { return logHas("他一直不落子"); }));
   moderator_.Look("room");
+
+  const QString heads = u"UIGMLiveView._playerInfo."_s, talk = u"UIGamingNormal._GamingChat."_s;
+  const bool isLeft = moderator_.Get(heads + "left.textName.text").contains(Moon().name);
+  moderator_.Ask({"do", heads + (isLeft ? "left" : "right") + ".btnHead", "PressRight"});
+  moderator_.PressRow(heads + "QMenu.items", "name", "禁言");
+  moderator_.Wait("UIGMPanel.punished.NicknameInput.text", Moon().name);
+  moderator_.Press("UIGMPanel.MakeSureBtn");
+  Confirm(moderator_, "确认禁言.*");
+  Confirm(moderator_, "操作成功");
+  Say(*moon_, talk, "还能说吗");
+  Confirm(*moon_, "您已被封言至.*刷屏");
+  FindMoon(2, "pardoned");
+  moderator_.Press("UIGMPanel.UnMakePlayerBtn");
+  Confirm(moderator_, "确认解除.*");
+  Confirm(moderator_, "操作成功");
+  Until([] { return false; }, 2.5);  // the pause that is kept between two lines
+  Say(*moon_, talk, "谢谢网管");
+  EXPECT_TRUE(Until([&] { return logHas("谢谢网管"); }));
+
+  moderator_.Ask({"do", "UIGMPanel", "Close"});
+  moderator_.Wait("UIGMLiveView.visible", "true");
   moderator_.PressFunction("UIGMLiveView", "判定胜负");
   moderator_.Press("UIJudgeWinner.togWhite");
   moderator_.Look("judge");
@@ -143,6 +177,7 @@ TEST_F(Moderating, APlayerIsEditedFromHisProfile) {
   Confirm(moderator_, "操作成功");
   EXPECT_EQ(Moon().name, "新的名字");
   EXPECT_EQ(Moon().money, money + 500);
+  moon_->Wait("UIMainPage.textPlayerName.text", "新的名字");
 }
 
 TEST_F(Moderating, TheSupportChatCarriesWordsPicturesAndVideos) {
@@ -150,9 +185,13 @@ TEST_F(Moderating, TheSupportChatCarriesWordsPicturesAndVideos) {
   for (int i = 0; i < 600 * 400; ++i)
     picture.setPixel(i % 600, i / 600, qRgb(i % 600 / 3, i / 900, i * i % 61));
   ASSERT_TRUE(picture.save(folder_.filePath("shot.png")));
+  // A box that players skip makes the small clip three packets long.
+  const QByteArray clip = ReadWholeFile(u"" TESTS_FOLDER "/data/clip.mp4"_s) +
+                          QByteArray("\0\4\0\10free", 8) + QByteArray(4 << 16, 'x');
+  ASSERT_TRUE(WriteFileSafely(folder_.filePath("clip.mp4"), clip));
   moon_->PressDoor("BtnCallGM");
   Say(*moon_, kPlayersChat, "我的对局有问题");
-  for (const QString& file : {folder_.filePath("shot.png"), u"" TESTS_FOLDER "/data/clip.mp4"_s}) {
+  for (const QString& file : {folder_.filePath("shot.png"), folder_.filePath("clip.mp4")}) {
     const qint64 stored = service_.store().Number("SELECT COUNT(*) FROM support_messages");
     moon_->Ask({"choose", file});
     moon_->Press(kPlayersChat + "btnOpenFolder");
@@ -173,6 +212,8 @@ TEST_F(Moderating, TheSupportChatCarriesWordsPicturesAndVideos) {
   EXPECT_EQ(fetched.convertToFormat(picture.format()), picture);
   const QString video = kDesksChat + "mLoopListView[2].player.";
   moderator_.Wait(video + "pauseImg.visible", "true");
+  EXPECT_TRUE(ReadWholeFile(moderator_.Get(video + "path")) == clip);
+  moderator_.Wait(kDesksChat + "mLoopListView[0].title", Moon().name);
   moderator_.Press(video + "BtnSlef");
   moderator_.Wait(video + "isPlaying", "true");
   Say(moderator_, kDesksChat, "收到，正在查看");

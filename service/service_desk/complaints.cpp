@@ -84,10 +84,13 @@ void Complain(Service& service, const Player& caller, const gm::UserComplaintReq
     return response.set_error_msg("您之前的呼叫还在等待网管处理，请稍候");
   }
   const QString reason = QString::fromStdString(request.reason()).left(300);
-  store.Run(
-      "INSERT INTO complaints (uid, room, reason, time) VALUES (?, ?, ?, ?)",
-      {caller.uid, NetMessage::EncodeProto(request.room_key()), reason, QDateTime::currentSecsSinceEpoch()});
-  service.State<RoomLogs>().Add(request.room_key(),
+  // A client's own report of an advertisement has only the room's number right, which wouldn't lead into it.
+  const auto game = GameServer::Of(service).RoomOf(caller.uid);
+  const proto::game::RoomKey room =
+      game && game->Key().room_id() == request.room_key().room_id() ? game->Key() : request.room_key();
+  store.Run("INSERT INTO complaints (uid, room, reason, time) VALUES (?, ?, ?, ?)",
+            {caller.uid, NetMessage::EncodeProto(room), reason, QDateTime::currentSecsSinceEpoch()});
+  service.State<RoomLogs>().Add(room,
                                 caller.name + u" 呼叫网管："_s + reason.mid(reason.startsWith(u'-') ? 2 : 1));
   response.set_error_code(0);
 }

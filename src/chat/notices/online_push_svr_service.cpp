@@ -7,6 +7,7 @@
 #include "foundation/msgs.h"
 #include "login/login_event.h"
 #include "net/codec/net_message.h"
+#include "players/profile/profile_service.h"
 #include "ui/tips/ui_dialog_timer.h"
 #include "ui/ui_manager.h"
 
@@ -21,6 +22,8 @@ static void ShowPushedDialog(const proto::online_push::DialogMessageNotify& dial
                  QString::number(dialog.type()), QString::number(seconds), PeerText(dialog.title()), text));
   if (dialog.type() == DialogType_Modeless) {
     UIDialogTip::Show(text);
+    ProfileService::Inst()
+        .RequestUpdateSelfInfo();  // this is how a moderator's change of name or coins is told
     if (dialog.closed_act().empty()) return;
     Log::Info(MT::Chat, u"OnlinePushSvrService DIALOG_MESSAGE_NOTIFY "_s +
                             (logsOut ? u"logout"_s : u"noaction"_s) +

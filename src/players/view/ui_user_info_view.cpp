@@ -87,9 +87,11 @@ void UIUserInfoView::Create() {
 
 void UIUserInfoView::ListenToPointer() {
   btnHead->OnClick(this, &UIUserInfoView::OnHeadClick);
-  btnHead->OnRightClick(this, [this] {
+  const auto moderate = [this] {
     GMQuickMenu::ShowGMQuickMenu(vipQMenu, {.UID = QString::number(curUser_->uid)}, Pointer());
-  });
+  };
+  btnHead->OnRightClick(this, moderate);
+  if (Self().IsGM) btnHead->OnLongPress(this, moderate);  // a phone has no right button
   textNick->OnMenu(this, [this] { Toggle(copyNick); });
   textID->OnMenu(this, [this] { Toggle(copyID); });
   copyNick->OnClick(this, [this] { Copy(copyNick, u"Copy_Nick"_s, textNick->Text()); });

@@ -7,6 +7,7 @@
 #include "engine/files.h"
 #include "engine/json.h"
 #include "engine/literals.h"
+#include "foundation/log.h"
 #include "ui/ui_manager.h"
 
 QString FileData::ToJson() const {
@@ -54,6 +55,13 @@ QByteArray VideoHelp::FilePackageCombine(const Packets& packets) {
   QByteArray bytes;
   for (const auto& [index, packet] : packets) bytes += packet;
   return bytes;
+}
+
+bool VideoHelp::Test(const QString& sample) {
+  const Packets packets = SplitUpdoadReq(sample);
+  for (const auto& [index, packet] : packets)
+    Log::Info(u"视频分包index=%1,视频大小=%2"_s.arg(index).arg(packet.size()));
+  return !packets.empty() && FilePackageCombine(packets) == ReadWholeFile(sample);
 }
 
 QString VideoHelp::localVideoFolder() {

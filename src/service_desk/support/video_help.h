@@ -31,6 +31,7 @@ class VideoHelp {
   static Packets SplitUpdoadReq(const QString& path);
   static Packets GetFileSplitPackage(const QByteArray& bytes, qint64 size);
   static QByteArray FilePackageCombine(const Packets& packets);
+  static bool Test(const QString& sample);  // whether the file comes through splitting and joining whole
 
   static QString localVideoFolder();
   static QString PlaceOf(const QString& serverFileName);       // empty for anything but one plain file name

@@ -47,8 +47,9 @@ QVariantMap PrivateChatItem::InitItemUI(const proto::privatechat::ChatInfo& chat
 
 QVariantMap PrivateChatItem::SupportBubble(qint64 sender, const QString& content, const QDateTime& time,
                                            bool isMedia, ChatHeads& heads) {
+  constexpr int kLongest = 4000;  // a problem takes more words than a chat line
   QVariantMap row =
-      BubbleRow(sender, isMedia ? QString() : PeerText(content.toStdString()), 0, {}, -1, heads);
+      BubbleRow(sender, isMedia ? QString() : PeerText(content.toStdString(), kLongest), 0, {}, -1, heads);
   row[u"gender"_s] = -1;
   row[u"note"_s] = time.toString(u"yyyy/MM/dd HH:mm:ss");
   row[u"media"_s] = isMedia;

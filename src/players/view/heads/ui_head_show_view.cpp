@@ -10,7 +10,7 @@
 #include "foundation/log.h"
 #include "platform/native_utils_wrapper.h"
 #include "platform/profile.h"
-#include "players/view/heads/storage_permission.h"
+#include "players/avatars/storage_permission.h"
 #include "ui/dialogs/folder_browser_helper.h"
 #include "ui/ui_manager.h"
 

@@ -8,7 +8,7 @@
 #include "platform/native_utils_wrapper.h"
 #include "platform/profile.h"
 #include "players/avatars/head_crop.h"
-#include "players/view/heads/storage_permission.h"
+#include "players/avatars/storage_permission.h"
 #include "state/user_info_data.h"
 #include "ui/dialogs/folder_browser_helper.h"
 #include "ui/ui_manager.h"

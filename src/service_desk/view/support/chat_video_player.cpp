@@ -72,9 +72,12 @@ void ChatVideoPlayer::ShowVideoFromPath() {
   auto* sink = new QVideoSink(videoPlayer);
   videoPlayer->setVideoSink(sink);
   if (!QMediaDevices::audioOutputs().isEmpty()) videoPlayer->setAudioOutput(new QAudioOutput(videoPlayer));
-  connect(sink, &QVideoSink::videoFrameChanged, this, [this](const QVideoFrame& frame) {
+  const auto paint = [this](const QVideoFrame& frame) {
     if (const QImage picture = frame.toImage(); !picture.isNull()) ShowFrame(picture);
-  });
+  };
+  // Queued: the decoder ends with an error when handing over a frame takes 0.3 s, as converting the first one
+  // can.
+  connect(sink, &QVideoSink::videoFrameChanged, this, paint, Qt::QueuedConnection);
   connect(videoPlayer, &QMediaPlayer::errorOccurred, this, &ChatVideoPlayer::ShowNone);
   connect(videoPlayer, &QMediaPlayer::playbackStateChanged, this, [this](QMediaPlayer::PlaybackState state) {
     SetIsPlaying(state == QMediaPlayer::PlayingState);

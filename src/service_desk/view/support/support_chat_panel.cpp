@@ -23,8 +23,7 @@ void SupportChatPanel::RegEvent() {
   mLoopListView->OnPress(this, &SupportChatPanel::OnRowPressed);
   mLoopListView->OnPullDown(this, [this] { btnEarlier->Press(); });
   btnEarlier->OnClick(this, [this] { GetHistoryChat(); });
-  OfferQuickWords(IsModerator(),
-                  [this](const QString& word) { SendMessage(UIHelper::ChatFaceNewToOld(word)); });
+  OfferQuickWords(true, [this](const QString& word) { SendMessage(UIHelper::ChatFaceNewToOld(word)); });
   Msgs& msgs = Msgs::Inst();
   msgs.Reg(CallGMSceneMsg::SC_GET_UNREADCHAT, this,
            [this](const Args& args) { AddUnreadChat(OldestFirst(args)); });
@@ -47,10 +46,17 @@ void SupportChatPanel::OnBtnSendClick() {
 void SupportChatPanel::ShowMessage(const GMMessageDto& message, bool atTop) {
   QVariantMap row = PrivateChatItem::SetItemUI(message, heads_);
   row[u"sender"_s] = message.sender_uid;
+  NameSender(message, row);
   row[u"content"_s] = message.msg_type == 0 ? message.content : QString();
   if (message.msg_type != 0) {
     auto* player = new ChatVideoPlayer(players_.get());
     player->Show(message);
+    connect(
+        player, &ChatVideoPlayer::sizeChanged, this,
+        [this] {  // its bubble grows when the file has come
+          if (!mLoopListView->ScrolledUp()) mLoopListView->ToLatest();
+        },
+        Qt::QueuedConnection);
     player->BtnSlef->OnClick(player, [player] {
       if (VideoHelp::ClassFile(player->Path()) == kPictureMedia)
         UIManager::Inst().ShowUI(UIType::UIShowVideo, MakeArgs(player->Path()));

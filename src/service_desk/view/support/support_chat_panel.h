@@ -25,14 +25,14 @@ class SupportChatPanel : public ChatPanel {
   virtual void AddUnreadChat(const Messages& messages) = 0;
   virtual void AddChat(const GMMessageDto& message) = 0;
   virtual void AddHistoryChat(const Messages& messages) = 0;
+  virtual void NameSender(const GMMessageDto&, QVariantMap& /*row*/) {}
 
   void ShowMessage(const GMMessageDto& message, bool atTop = false);
   void ClearChat();
 
-  ChatHeads heads_;
-
  private:
   void OnRowPressed(int index, const QString& what);
 
+  ChatHeads heads_;
   std::unique_ptr<QObject> players_ = std::make_unique<QObject>();  // owns those of the rows
 };

@@ -3,6 +3,7 @@
 #include "foundation/config/xml_setting.h"
 #include "foundation/session.h"
 #include "platform/native_utils_wrapper.h"
+#include "players/avatars/storage_permission.h"
 #include "service_desk/moderator/gm_commands.h"
 #include "service_desk/support/media_manager.h"
 #include "ui/shell/ui_pc_window_manager.h"
@@ -17,8 +18,10 @@ void UICallGMControllerByUser::Start() {
   const QString receiver = UIType::UICallGMByUser, chosen = u"GoShowPhoto"_s;
   NativeUtilsWrapper::RegisterReceiver(receiver, chosen, this,
                                        [this](const QString& path) { HandleFile(path); });
-  btnOpenFolder->OnClick(
-      this, [=] { NativeUtilsWrapper::GetPhotoOrVideoPathFromGallery(receiver, chosen, u"GoCancel"_s); });
+  btnOpenFolder->OnClick(this, [this, receiver, chosen] {
+    WithStorage(this, u"请在手机-设置-应用/权限中打开存储权限，才能选择照片"_s,
+                [=] { NativeUtilsWrapper::GetPhotoOrVideoPathFromGallery(receiver, chosen, u"GoCancel"_s); });
+  });
   LoadChat();
   PCGMCommand::Inst().GetUnreadMessage(session_);
 }

@@ -22,23 +22,47 @@ void CallGMSceneControl::Start() {
   PCGMCommand::Inst().CheckHaveGMMessage();
 }
 
+// --- Names and heads ---
+
+const CallGMSceneControl::GMPlayerInfo& CallGMSceneControl::InfoOf(qint64 uid) {
+  GMPlayerInfo& info = _UidPlayerInfo[uid];
+  if (info.head) return info;
+  info = {QString::number(uid), new UIImage(this)};
+  ProfileService::Inst().GetUserInfo(info.name, DstEnum::uid, this, [this, uid](const UserPtr& player) {
+    ImageLoader::Inst().SetPlayerHead(*player, _UidPlayerInfo[uid].head);
+    ShowName(uid, player->userName);
+  });
+  return info;
+}
+
+void CallGMSceneControl::ShowName(qint64 uid, const QString& name) {
+  _UidPlayerInfo[uid].name = name;
+  if (_SessionList.contains(uid)) sessions->SetValue(RowOf(uid), u"name"_s, name);
+  if (uid == _CurSession) SetPartner(name);
+  for (int row = 0; row < mLoopListView->Count(); ++row)
+    if (mLoopListView->Value(row, u"sender"_s).toLongLong() == uid)
+      mLoopListView->SetValue(row, u"title"_s, name);
+}
+
+// All moderators speak from the same side.
+void CallGMSceneControl::NameSender(const GMMessageDto& message, QVariantMap& row) {
+  const GMPlayerInfo& sender = InfoOf(message.sender_uid);
+  row[u"own"_s] = message.sender_uid != message.session_uid;
+  row[u"title"_s] = sender.name;
+  row[u"head"_s] = QVariant::fromValue(sender.head);
+}
+
 // --- The list of conversations ---
 
-// Under his uid until the profile comes, and also when it doesn't.
 void CallGMSceneControl::AddSession(qint64 uid) {
   if (uid == 0 || !_SessionList.try_emplace(uid).second) return;
-  const QString key = QString::number(uid);
-  sessions->Add({{"uid", key},
-                 {"name", key},
-                 {"head", QVariant::fromValue(heads_.Of(uid))},
+  const GMPlayerInfo& player = InfoOf(uid);
+  sessions->Add({{"uid", QString::number(uid)},
+                 {"name", player.name},
+                 {"head", QVariant::fromValue(player.head)},
                  {"unread", QString()},
                  {"open", false}});
   PCGMCommand::Inst().GetUnreadMessage(uid);
-  ProfileService::Inst().GetUserInfo(key, DstEnum::uid, this, [this, uid](const UserPtr& player) {
-    sessions->SetValue(RowOf(uid), u"name"_s, player->userName);
-    ImageLoader::Inst().SetPlayerHead(*player, heads_.Of(uid));
-    if (uid == _CurSession) SetPartner(player->userName);
-  });
 }
 
 void CallGMSceneControl::CheackUnreadMessageNumber(qint64 uid) {

@@ -22,14 +22,23 @@ class CallGMSceneControl : public SupportChatPanel {
   void AddUnreadChat(const Messages& messages) override;
   void AddChat(const GMMessageDto& message) override;
   void AddHistoryChat(const Messages& messages) override;
+  void NameSender(const GMMessageDto& message, QVariantMap& row) override;
 
  private:
+  struct GMPlayerInfo {
+    QString name;
+    UIImage* head = nullptr;
+  };
+
+  const GMPlayerInfo& InfoOf(qint64 uid);  // under his uid until the profile comes, and also when it doesn't
+  void ShowName(qint64 uid, const QString& name);
   void AddSession(qint64 uid);
   void GetChat(qint64 uid);
   void CheackUnreadMessageNumber(qint64 uid);
   int RowOf(qint64 uid) const { return sessions->IndexOf(QStringLiteral("uid"), QString::number(uid)); }
 
   std::map<qint64, GMMessageList> _SessionList;
+  std::map<qint64, GMPlayerInfo> _UidPlayerInfo;
   qint64 _CurSession = 0;
 };
 

@@ -1,4 +1,4 @@
-#include "players/view/heads/storage_permission.h"
+#include "players/avatars/storage_permission.h"
 
 #include "engine/frame_loop.h"
 #include "engine/literals.h"
