@@ -3,6 +3,7 @@
 #include <QDateTime>
 
 #include "engine/literals.h"
+#include "game/messages/game_result.pb.h"
 #include "live/messages/record_chess.pb.h"
 #include "records/messages/videosmartrecordchesssvr.pb.h"
 #include "service/live/broadcasts.h"
