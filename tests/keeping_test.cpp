@@ -129,13 +129,19 @@ TEST_F(Keeping, ByCameraUntilRecordAndBoardDiffer) {
   scene.position.at(15, 16) = board_reader::Stone::kWhite;
   film();
   EXPECT_TRUE(Until([&] { return Stones(view) == 2; }, 60));
+  EXPECT_EQ(client_->Get(view + ".chessBoard.stones").indexOf(u'1'), 2 * 19 + 3)
+      << "where the picture has it";
   EXPECT_TRUE(ServerHas(2));
   client_->PutStone(view, 9, 9);
   EXPECT_EQ(Stones(view), 2) << "while the camera records, the board takes no stone";
   client_->Look("by-camera");
 
+  // The camera can't see a pass, so it rests until a stone is put by hand.
+  client_->PressFunction(view, "停一手");
+  client_->Press(panel + "StartDetctBtn");
+  client_->Wait(view + ".JiPuMessage[4].text", "停一手后需要人工再落一子.*");
+
   // A stone by hand that isn't on the real board: the camera won't go on from there.
-  client_->Press(panel + "StopDetectBtn");
   client_->PutStone(view, 9, 9);
   client_->Press(panel + "StartDetctBtn");
   client_->Wait("tip.textContent.text", "棋谱和棋盘不一致.*", 60);

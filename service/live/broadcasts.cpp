@@ -182,7 +182,8 @@ std::vector<const Broadcast*> Broadcasts::Listed() const {
   for (const auto& [id, room] : rooms_)
     if (room->isListed) listed.push_back(room.get());
   std::ranges::stable_sort(listed, std::greater(), [](const Broadcast* room) {
-    return std::tuple(!room->IsOver(), room->Key().server_type() == ConstCfg::GAME_SVR,
+    const int server = room->Key().server_type();
+    return std::tuple(!room->IsOver(), server == ConstCfg::GAME_SVR || server == ConstCfg::RECORD_CHESS_SVR,
                       room->watchers_.size(), room->Key().create_time());
   });
   return listed;

@@ -17,6 +17,7 @@ class Broadcast {
   void Add(int type, const Notice& notice);
   // Begins again with another start and what `fill` adds; the watchers get the whole list in one message.
   void Rewrite(const proto::game::StartSetPieceNotify& start, const std::function<void()>& fill);
+  void SetTitle(const std::string& title) { brief_.mutable_room_show_config()->set_title(title); }
 
   const proto::game::RoomKey& Key() const { return brief_.room_key(); }
   proto::broadcast::RoomBriefInfo Brief() const;

@@ -7,6 +7,7 @@
 #include <QUuid>
 
 #include <algorithm>
+#include <cmath>
 #include <map>
 #include <optional>
 
@@ -168,9 +169,32 @@ class PhotoDesk {
   QThreadPool readers_;  // last: its end waits for the readers, who post to the mailbox
 };
 
+// Where a shared result leads. The link holds the position, column by column.
+WebReply SharedPosition(const WebRequest& request) {
+  const QString columns = request.Field(u"chess"_s);
+  const int size = qRound(std::sqrt(columns.size()));
+  if (size < 2 || size > 19 || size * size != columns.size()) return WebReply::Status(400);
+  QString lines, stones;
+  for (int x = 0; x < size; ++x) {
+    lines += u"M%1 0v%2M0 %1h%2"_s.arg(x).arg(size - 1);
+    for (int y = 0; y < size; ++y)
+      if (const QChar stone = columns[x * size + y]; stone == u'1' || stone == u'2')
+        stones += u"<circle cx='%1' cy='%2' r='.47' fill='%3'/>"_s.arg(x).arg(y).arg(stone == u'1' ? u"#111"
+                                                                                                   : u"#fff");
+  }
+  WebReply page = WebReply::Page(u"科翎围棋-拍照数子"_s, u"来自好友的棋局。"_s);
+  page.body +=
+      u"<svg viewBox='-1 -1 %1 %1' style='max-width:600px;background:#e0b56c' stroke='#432' "
+      u"stroke-width='.03'>"
+      "<path d='%2'/>%3</svg>"_s.arg(QString::number(size + 1), lines, stones)
+          .toUtf8();
+  return page;
+}
+
 }  // namespace
 
 void AddPhotoRecognition(Service& service) {
+  service.Web(u"/act/a20170110zg/index-photo.html"_s, SharedPosition);
   service.Web(
       u"/eagle/cgi-bin/CommonMobileCGI/KOBA_AutoRecognitionGo"_s,
       [desk = std::make_shared<PhotoDesk>(service)](const WebCall& call) { return desk->Answer(call); });

@@ -173,6 +173,7 @@ void KeptGames::Show(const KeptRoom& room, int moves, bool anew) {
   if (!shown)
     shown = &broadcasts.Open(room.room_key(), proto::broadcast::ROOM_TYPE_PLAYER_LIVE,
                              QString::fromStdString(room.room_name()), StartOfRoom(room));
+  shown->SetTitle(room.room_name());
   const auto fill = [&] {
     for (int move = shown->Stones(); move < moves; ++move)
       shown->Add(proto::game::GC_SET_PIECE_NOTIFY, room.set_pieces(move));

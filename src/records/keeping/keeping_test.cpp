@@ -28,7 +28,7 @@ TEST(Keeping, TheCamerasHandicapStonesAreThoseOfTheBoard) {
       record.Init(BS_19, handicap, nullptr, 0, true);
       QString cells = record.boardData().GetCurBoardCellData();
       for (const auto& stone : recording::History(handicap, {}, onPhone)) {
-        const QPoint point = recording::FromLibrary({stone.pos[0], stone.pos[1]}, onPhone);
+        const QPoint point = recording::FromLibrary(QPoint{stone.pos[0], stone.pos[1]}, onPhone);
         EXPECT_EQ(std::exchange(cells[point.y() * BS_19 + point.x()], u'0'), u'1') << handicap;
       }
       EXPECT_FALSE(cells.contains(u'1')) << handicap;

@@ -1,5 +1,6 @@
 #include "records/keeping/recording_rules.h"
 
+#include <algorithm>
 #include <map>
 
 #include "engine/literals.h"
@@ -10,6 +11,16 @@ constexpr int kLastLine = BS_19 - 1;
 
 double CalChineseNum(double blackStones, int handicap) {
   return blackStones - 180.5 - (handicap == 0 ? 3.75 : handicap == 1 ? 0 : handicap / 2.0);
+}
+
+RURovezuSDK::Quad ToLibrary(RURovezuSDK::Quad corners, bool onPhone) {
+  if (onPhone) std::ranges::rotate(corners, corners.begin() + 2);
+  return corners;
+}
+
+RURovezuSDK::Quad FromLibrary(RURovezuSDK::Quad corners, bool onPhone) {
+  if (onPhone) std::ranges::rotate(corners, corners.end() - 2);
+  return corners;
 }
 
 QPoint ToLibrary(QPoint point, bool onPhone) {

@@ -12,7 +12,10 @@ namespace recording {
 // Black's lead in stones when he has counted that many, on 19 lines.
 double CalChineseNum(double blackStones, int handicap);
 
-// A phone films the board from its side: what is up in the picture is left in the record.
+// On a phone the library counts from the board's side, as the sensor lies. Our pictures come upright, so the
+// corners take the same quarter turn as the points, and the record shows the board as the picture does.
+RURovezuSDK::Quad ToLibrary(RURovezuSDK::Quad corners, bool onPhone);
+RURovezuSDK::Quad FromLibrary(RURovezuSDK::Quad corners, bool onPhone);
 QPoint ToLibrary(QPoint point, bool onPhone);
 QPoint FromLibrary(QPoint point, bool onPhone);
 // What lies on the board before the camera starts: the handicap stones, then the moves.

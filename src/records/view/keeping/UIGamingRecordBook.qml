@@ -61,6 +61,7 @@ UIGamingRecordBookView {
 
     RowLayout {
       spacing: Theme.step * 2
+      Layout.fillHeight: false
       AppPressable {
         part: view.textKairoVarGraph
         enabled: true
@@ -88,7 +89,8 @@ UIGamingRecordBookView {
           part: view.JiPuMessage
           emptyText: view.phone ? "" : qsTr("照着真实的棋盘，在左边落子。每一手都会自动保存。")
           spacing: Theme.step
-          onCountChanged: Qt.callLater(positionViewAtEnd)
+          cacheBuffer: 100000  // with every row laid out, the height changes only when a message comes
+          onContentHeightChanged: Qt.callLater(positionViewAtEnd)
           Layout.fillWidth: true
           Layout.fillHeight: true
           delegate: AppText {

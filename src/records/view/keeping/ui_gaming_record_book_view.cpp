@@ -172,9 +172,10 @@ void UIGamingRecordBookView::OnPauseOnHand() {
   if (!curLiveRoom->CanSkipRoundLive()) return ToastOfKey("Judge_Pause_Dont_Conti");
   if (!curLiveRoom->Game().IsExplainer(Session::Inst().uid)) return;
   curLiveRoom->OnSkipRound(Session::Inst().uid);
+  // The camera sees no pass: it would wait for the other colour, and record the next two moves swapped.
+  if (IsVideoRecording) videoEntry->OnStopDetectBtnClicked();
   RefreshBoard();
-  Tell(isVideo ? u"停一手后需要人工再落一子后才能重新开始视频记谱。"_s
-               : LanguageManager::Inst().GetText("Judge_Mes_1"));
+  Tell(isVideo ? VideoEntry::AfterPassText() : LanguageManager::Inst().GetText("Judge_Mes_1"));
   RecordBookCommand::Keep(*curLiveRoom);
 }
 

@@ -83,17 +83,27 @@ void VideoEntry::SetBtnStartAndPause(bool pause) {
   StopDetectBtn->SetVisible(!pause);
 }
 
+QString VideoEntry::AfterPassText() {
+  return u"停一手后需要人工再落一子后才能重新开始视频记谱。"_s;
+}
+
 void VideoEntry::OnStartDetectBtnClicked() {
   UIManager& ui = UIManager::Inst();
   if (gamingRecordBookView->RefusesWhenJudged()) return;
   if (!camera->HasPicture()) return ui.ShowFloatOnTip(u"没有可用的摄像头"_s);
   if (gamingRecordBookView->IsTry()) gamingRecordBookView->OnEndTry();
+  // The library takes whose turn it is from the last stone.
+  LiveRoom& room = *gamingRecordBookView->curLiveRoom;
+  const ChessData& record = room.GetChessData();
+  if (record.IsLastRound() && record.setPieceData().GetLastPiece() && !room.CanSkipRoundLive())
+    return gamingRecordBookView->Tell(AfterPassText());
   VideoNotationInfoManager::Inst().currentoNotationType = NotationType::VideoNotation;
   ui.ShowLoadRing(10, Guarded(this, [this] {
                     if (gamingRecordBookView) gamingRecordBookView->Tell(u"连接记谱服务超时，请稍后重试"_s);
                   }));
   camera->SetStatus(QuadChooseStatus::PostComplete);
-  RURovezuManager::Inst().ApplyChessBoardVertex(QuadInfoManager::Inst().GetCurrentRectInfo());
+  RURovezuManager::Inst().ApplyChessBoardVertex(
+      recording::ToLibrary(QuadInfoManager::Inst().GetCurrentRectInfo(), AppRoot::IsMobilePlat()));
   SendDetectMessage();
 }
 
@@ -151,7 +161,7 @@ void VideoEntry::FixedUpdate() {
   // The move follows the last one, whatever the recorder is looking at.
   if (gamingRecordBookView->IsTry()) gamingRecordBookView->OnEndTry();
   room.GetChessData().GotoRound(room.GetChessData().setPieceData().GetLastRound(), -1);
-  const QPoint point = recording::FromLibrary({move.pos[0], move.pos[1]}, AppRoot::IsMobilePlat());
+  const QPoint point = recording::FromLibrary(QPoint{move.pos[0], move.pos[1]}, AppRoot::IsMobilePlat());
   const StoneColor color = move.color == u"white" ? StoneColor::SC_WHITE : StoneColor::SC_BLACK;
   if (!RecordBookCommand::OnDropPiece(point.x(), point.y(), color, room))
     Log::Error(u"OPERATE SETVIDEOPIECE FAILS"_s);
@@ -160,7 +170,8 @@ void VideoEntry::FixedUpdate() {
 void VideoEntry::OnReceivedAdjustedQuadPos(int, const QString& text) {
   const auto entity = RURovezuSDK::RURovezuQuadEntity::FromJson(text);
   if (!entity) return Log::Error(u"the corrected corners can't be read"_s);
-  QuadInfoManager::Inst().ForceOverWriteQuadInfo(entity->quad);
+  QuadInfoManager::Inst().ForceOverWriteQuadInfo(
+      recording::FromLibrary(entity->quad, AppRoot::IsMobilePlat()));
   camera->SetCircle();
   RURovezuManager::Inst().ApplyChessBoardVertex(entity->quad);
 }

@@ -26,6 +26,8 @@ class VideoEntry : public UIControllerBase {
   void Open(UIGamingRecordBookView* screen);
   void Shut();
   void ReturnSelectPanel();
+  void OnStopDetectBtnClicked();
+  static QString AfterPassText();
 
  protected:
   void FixedUpdate() override;
@@ -35,7 +37,6 @@ class VideoEntry : public UIControllerBase {
   void ConfirmVideoRect();
   void OnStartDetectBtnClicked();
   void SendDetectMessage();
-  void OnStopDetectBtnClicked();
   void OnClickCamImage();
   void closeThispanel();
   void SetBtnStartAndPause(bool pause);

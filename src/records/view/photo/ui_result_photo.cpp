@@ -242,9 +242,9 @@ bool UIResultPhoto::CanPutStone(int row, int col) {
 
 void UIResultPhoto::DoDropPiece(int x, int y, StoneColor color) {
   int taken = 0;
-  // Or a refused stone would end the try.
-  _room->GetBoardOpStatus()._isExplicitTrying = true;
-  if (_room->PutStoneLocal(x, y, color, taken) == PutStoneResult::PUTSTONE_SUCCESS) return ShowTriedMoves();
+  // Not through the room: there a refused stone ends a plain try, and an explicit one numbers the setup too.
+  if (_room->GetCurChessData().PutStone(x, y, color, taken) == PutStoneResult::PUTSTONE_SUCCESS)
+    return ShowTriedMoves();
   RefreshBoard();
 }
 

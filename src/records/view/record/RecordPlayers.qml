@@ -50,7 +50,7 @@ RowLayout {
   Side { face: root.info.left; points: root.score.textWhiteScore; judged: root.score.shown }
   AppText {
     readonly property ResultBoard result: root.info.imgResult
-    text: result.MID.text || result.UP.text + "\n" + result.Down.text
+    text: !result.visible ? "" : result.MID.text || result.UP.text + "\n" + result.Down.text
     horizontalAlignment: Text.AlignHCenter
     ink: Theme.softInk
     font.pixelSize: Theme.phone ? Theme.noteSize : Theme.secondarySize
