@@ -1,7 +1,6 @@
 import QtQuick
 import Client.Chat
 import Client.GameView
-import Client.Kit
 import Client.ServiceDesk
 
 UIGMLiveViewView {

@@ -25,9 +25,12 @@ Item {
     anchors { fill: parent; topMargin: earlier.visible ? earlier.height : 0; bottomMargin: bar.height + Theme.step * 2 }
     delegate: ChatBubble {
       id: bubble
+      onHeightChanged: if (row.media) grown.restart()
       mediaItem: MediaScreen { player: bubble.row.player ?? null; room: Qt.size(bubble.room - 2 * Theme.gap, 300) }
     }
   }
+  // A bubble grows when its file has come.
+  Timer { id: grown; interval: 0; onTriggered: { messages.forceLayout(); messages.stayAtEnd() } }
   Row { id: toolRow; anchors { left: parent.left; bottom: parent.bottom } }
   ChatInputBar {
     id: bar

@@ -51,12 +51,6 @@ void SupportChatPanel::ShowMessage(const GMMessageDto& message, bool atTop) {
   if (message.msg_type != 0) {
     auto* player = new ChatVideoPlayer(players_.get());
     player->Show(message);
-    connect(
-        player, &ChatVideoPlayer::sizeChanged, this,
-        [this] {  // its bubble grows when the file has come
-          if (!mLoopListView->ScrolledUp()) mLoopListView->ToLatest();
-        },
-        Qt::QueuedConnection);
     player->BtnSlef->OnClick(player, [player] {
       if (VideoHelp::ClassFile(player->Path()) == kPictureMedia)
         UIManager::Inst().ShowUI(UIType::UIShowVideo, MakeArgs(player->Path()));
