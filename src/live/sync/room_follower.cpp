@@ -9,6 +9,7 @@
 #include "foundation/log.h"
 #include "foundation/msgs.h"
 #include "game/messages/game_clocks.pb.h"
+#include "game/messages/game_comments.pb.h"
 #include "game/messages/game_result.pb.h"
 #include "game/messages/game_takeback.pb.h"
 #include "live/broadcast/broadcast_command.h"
