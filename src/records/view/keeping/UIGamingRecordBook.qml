@@ -60,6 +60,7 @@ UIGamingRecordBookView {
     spacing: view.gap
 
     RowLayout {
+      visible: view.textKairoVarGraph.visible || view.textKairoVarGraph2.visible
       spacing: Theme.step * 2
       Layout.fillHeight: false
       AppPressable {
@@ -90,7 +91,8 @@ UIGamingRecordBookView {
           emptyText: view.phone ? "" : qsTr("照着真实的棋盘，在左边落子。每一手都会自动保存。")
           spacing: Theme.step
           cacheBuffer: 100000  // with every row laid out, the height changes only when a message comes
-          onContentHeightChanged: Qt.callLater(positionViewAtEnd)
+          onContentHeightChanged: toNewest.restart()
+          Timer { id: toNewest; interval: 0; onTriggered: messages.positionViewAtEnd() }
           Layout.fillWidth: true
           Layout.fillHeight: true
           delegate: AppText {
