@@ -1,5 +1,7 @@
 #pragma once
 
+#include <QString>
+
 #include "engine/singleton.h"
 #include "net/gateway/reply_table.h"
 
