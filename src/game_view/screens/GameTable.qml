@@ -150,7 +150,7 @@ Item {
     x: root.columnX
     y: root.wide ? buttonBar.y + buttonBar.height + root.gap : root.height - root.gap - height
     width: root.columnWidth
-    height: implicitHeight
+    height: root.playback ? playbackBar.implicitHeight : implicitHeight
     visible: !root.ended && (!root.buttons.togManage.isOn || !root.phone)  // the further buttons need its place
     landscapeDir: ImmerseUITransConfig.ToRight
     portraitDir: ImmerseUITransConfig.ToBottom
@@ -158,16 +158,17 @@ Item {
     customPos: !root.wide
     xSpace: root.rim
     ySpace: root.gap
-    Loader {
-      active: !!root.playback
-      anchors.fill: parent
-      sourceComponent: PlaybackBar { part: root.playback }
-    }
     TurnBar {
       visible: !root.playback
       anchors { fill: parent; leftMargin: root.air; rightMargin: root.air }
       board: root.view.chessBoard
       info: root.info
+    }
+    Loader {
+      id: playbackBar
+      active: !!root.playback
+      anchors.fill: parent
+      sourceComponent: PlaybackBar { part: root.playback }
     }
   }
 

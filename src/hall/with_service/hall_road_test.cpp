@@ -23,6 +23,7 @@
 #include "login/login_event.h"
 #include "platform/profile.h"
 #include "players/with_service/client_with_service.h"
+#include "service_desk/service_desk_services.h"
 #include "state/user_info_data.h"
 #include "ui/ui_manager.h"
 #include "ui/ui_root.h"
@@ -52,6 +53,7 @@ class HallRoad : public ClientWithService<testing::TestWithParam<bool>> {
   void SetUp() override {
     AppRoot::SetProfile(GetParam() ? PlatformProfile::Phone() : PlatformProfile::Desktop());
     ASSERT_NO_FATAL_FAILURE(ClientWithService::SetUp());
+    StartServiceDeskServices();  // tells who moderates
     StartHallServices();
     ASSERT_TRUE(UiRoot::Show(GetParam() ? QSize(375, 667) : QSize(1280, 800)));
     UIManager::Inst().RegisterView<UIBase>(UIType::UIModifyName);
@@ -122,6 +124,7 @@ TEST_P(HallRoad, NewsAreReadInTheBrowser) {
   ASSERT_TRUE(page);
   HallDoor* news = page->FindFuncBtn("BtnNews");
   ASSERT_TRUE(Until([&] { return news->RedPoint(); }, 3));
+  if (!news->Visible()) Click(page->toggleMore);
   Click(news);
   const QUrlQuery query(browser.page);
   const Session& session = Session::Inst();

@@ -37,6 +37,13 @@ void UIGamingLiveView::Create() {
 void UIGamingLiveView::RegEvents() {
   UIBookPlayerViewBase::RegEvents();
   Msgs::Inst().Reg(eEventType::SHARE_VIEW_GET_SHARE_URL, this, &UIGamingLiveView::InitShareTitleAndUrl);
+  // What is left of a player's last game goes when his next begins, or each rematch would leave a page
+  // behind.
+  const auto closeOwnGame = [this](const Args&) {
+    if (follower_ && IsGameEnd() && curLiveRoom->Game().isPlayer(UserInfoData::Inst().Self->uid)) Close();
+  };
+  for (const eEventType start : {eEventType::NOTFIY_GAME_START, eEventType::OnGameSvrConnected})
+    Msgs::Inst().Reg(start, this, closeOwnGame);
 }
 
 void UIGamingLiveView::InitPCPageInfo() {

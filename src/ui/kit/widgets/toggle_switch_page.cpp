@@ -66,7 +66,10 @@ void ToggleSwitchPage::ToToggle(int index, double delayTime) {
   toggles_[index]->SetIsOn(true);
   if (!self) return;
   if (delayTime <= 0) return OnToggleClick(true, index, false);
-  FrameLoop::Inst().After(this, delayTime, [this, index] { OnToggleClick(true, index, false); });
+  FrameLoop::Inst().After(this, delayTime, [this, index] {
+    if (Has(index) && toggles_[index]->IsOn())
+      OnToggleClick(true, index, false);  // unless another was chosen since
+  });
 }
 
 void ToggleSwitchPage::SetDefaultTogOn(int index) {
