@@ -9,7 +9,6 @@
 #include "engine/literals.h"
 #include "foundation/config/app_data.h"
 #include "foundation/config/game_url_config_manager.h"
-#include "foundation/config/prop_item_config.h"
 #include "foundation/config/xml_setting.h"
 #include "foundation/log.h"
 #include "foundation/msgs.h"
@@ -98,7 +97,6 @@ void GlobalView::LazeyInit() {
         else
           Log::Info(u"DownConfig review responseCode: %1"_s.arg(request->ResponseCode()));
       }));
-  Deserializer::Deserialize(SerializableSet::Load());
 }
 
 void GlobalView::ReadReviewSwitch(const QString& reply) {

@@ -11,6 +11,7 @@
 #include "engine/dispatcher.h"
 #include "engine/literals.h"
 #include "engine/persisted_keys.h"
+#include "foundation/config/prop_item_config.h"
 #include "foundation/endpoints.h"
 #include "foundation/language_manager.h"
 #include "foundation/log.h"
@@ -58,6 +59,7 @@ void ConnectLog() {
 void StartStores() {
   LanguageManager::Inst();
   UserInfoData::Inst();
+  Deserializer::Deserialize(SerializableSet::Load());  // before a backpack can come, or its items are dropped
 }
 
 void StartAdapter() {

@@ -17,18 +17,7 @@ qint64 PropItemData::DaysLeft() const {
   return IsExpired() || invalidTime == 0 ? 0 : (invalidTime - Clock::Inst().NowSeconds()) / kSecondsOfDay;
 }
 
-static QString TransitLoginKey() {
-  return MsgTypeName(LegacyVespra::MTID_SC_LOGIN_BEFORE_BET);
-}
-
-// What is asked before the link has signed in is lost, so an open request goes again once it has.
 void Backpack::Request(bool showRing) {
-  Msgs::Inst().UnRegister(TransitLoginKey(), this);
-  Msgs::Inst().OnRegister(TransitLoginKey(), this, [this](const QByteArray&) { Send(false); });
-  Send(showRing);
-}
-
-void Backpack::Send(bool showRing) {
   proto::MobileGetItemRequestpb request;
   request.set_uid(Session::Inst().uid);
   NetRRManager::Request(LegacyVespra::MTID_CS_MOBILE_GET_ITEM_LIST,
@@ -39,7 +28,6 @@ void Backpack::Send(bool showRing) {
 void Backpack::GetBackPackCallback(const QByteArray& body) {
   const auto reply = TransitNetEvents::upPack<proto::MobileGetItemResponsepb>(body);
   if (!reply) return;
-  Msgs::Inst().UnRegister(TransitLoginKey(), this);
   items_.clear();
   for (const proto::MobileItemInfo& info : reply->itemlist()) {
     PropItemData item{.num = info.item_num(), .invalidTime = info.item_invalid_time()};
@@ -50,7 +38,6 @@ void Backpack::GetBackPackCallback(const QByteArray& body) {
 }
 
 void Backpack::Clear() {
-  Msgs::Inst().UnRegister(TransitLoginKey(), this);
   items_.clear();
   emit Changed();
 }

@@ -39,7 +39,6 @@ class Backpack : public QObject, public SingletonBase<Backpack> {
   void Changed();
 
  private:
-  void Send(bool showRing);
   void GetBackPackCallback(const QByteArray& body);
 
   std::vector<PropItemData> items_;

@@ -21,6 +21,7 @@
 #include "hall/view/ui_main_page_base.h"
 #include "http/core/test_server.h"
 #include "login/login_event.h"
+#include "login/view/ui_login_view.h"
 #include "platform/profile.h"
 #include "players/with_service/client_with_service.h"
 #include "service_desk/service_desk_services.h"
@@ -150,6 +151,10 @@ TEST_P(HallRoad, TheNextAccountIsAskedAnew) {
 
   Msgs::Inst().Fire(LoginEvent::GAME_LOGOUT);
   EXPECT_TRUE(Until([&] { return !page; }, 3)) << "the hall ends with its player, without a question";
+  ASSERT_TRUE(Until([] {  // the buttons come once the automatic sign-in has had its go
+    const auto* login = UIManager::Inst().GetExistUIView<UILoginView>(UIType::UILogin);
+    return login && login->btnXJLogin->Visible();
+  }));
   ASSERT_TRUE(SignIn("moon"));
   EXPECT_EQ(UserInfoData::Inst().Self->userName, "山间明月");
   EXPECT_FALSE(UserInfoData::Inst().Self->IsGM);
