@@ -51,13 +51,19 @@ struct PdxError {
 };
 
 // The operations below exist once for each of these: writeInt8, writeUInt8, ... readDouble.
-#define PDX_SCALARS(OPERATION)                                                      \
-  OPERATION(Int8, int8_t)                                                           \
-  OPERATION(UInt8, uint8_t)                                                         \
-  OPERATION(Int16, int16_t)                                                         \
-  OPERATION(UInt16, uint16_t) OPERATION(Int32, int32_t) OPERATION(UInt32, uint32_t) \
-      OPERATION(Int64, int64_t) OPERATION(UInt64, uint64_t) OPERATION(Float, float) \
-          OPERATION(Double, double)
+// clang-format off
+#define PDX_SCALARS(OPERATION) \
+  OPERATION(Int8, int8_t) \
+  OPERATION(UInt8, uint8_t) \
+  OPERATION(Int16, int16_t) \
+  OPERATION(UInt16, uint16_t) \
+  OPERATION(Int32, int32_t) \
+  OPERATION(UInt32, uint32_t) \
+  OPERATION(Int64, int64_t) \
+  OPERATION(UInt64, uint64_t) \
+  OPERATION(Float, float) \
+  OPERATION(Double, double)
+// clang-format on
 
 // Writes into memory of the caller's, big-endian, and never beyond it. A write that fails leaves the
 // position.
