@@ -1,7 +1,7 @@
 #pragma once
 
-#include <QObject>
 #include <QtQmlIntegration/qqmlintegration.h>
+#include <QObject>
 
 // What the settings and share buttons of page headers do.
 class PageActions : public QObject {

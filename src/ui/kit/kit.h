@@ -1,7 +1,7 @@
 #pragma once
 
-#include <QObject>
 #include <QtQmlIntegration/qqmlintegration.h>
+#include <QObject>
 
 // The C++ half of Kit.qml, which templates use.
 class KitService : public QObject {

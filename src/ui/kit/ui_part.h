@@ -1,7 +1,7 @@
 #pragma once
 
-#include <QObject>
 #include <QtQmlIntegration/qqmlintegration.h>
+#include <QObject>
 
 #include <type_traits>
 
