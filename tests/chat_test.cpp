@@ -57,18 +57,13 @@ class Chat : public testing::TestWithParam<bool> {
       if (found == name || found.isEmpty()) return door;
     }
   }
-  static void Enter(DrivenClient& client, const QString& name) {
-    const QString door = Door(client, name);
-    if (client.Get(door + ".visible") != u"true") client.Press("UIMainPage.toggleMore");
-    client.Press(door);
-  }
   static void Say(DrivenClient& client, const QString& chat, const QString& text) {
     client.Type(chat + "inputField", text);
     client.Press(chat + "btnSend");
   }
   // The lobby is entered anew on the page's first tick; what its player says comes back only after that.
   static void OpenLobby(DrivenClient& client) {
-    Enter(client, "BtnChat");
+    client.PressDoor("BtnChat");
     for (int i = 0; i < 50 && client.Get(kLobby + "mLoopListView.count") == u"0"; ++i) {
       Say(client, kLobby, u"大家好%1"_s.arg(i));
       Until([&] { return client.Get(kLobby + "mLoopListView.count") != u"0"; }, 1);
@@ -137,7 +132,7 @@ TEST_P(Chat, FromTheLobbyToAPrivateMessageThatWaits) {
   snow_->SignIn("pine");
   snow_->Wait("UIMainPage.textPlayerName.text", "松下问棋");
   EXPECT_EQ(snow_->Get(Door(*snow_, "BtnChat") + ".redPoint"), "false");
-  Enter(*snow_, "BtnChat");
+  snow_->PressDoor("BtnChat");
   snow_->Press("UIChatMainPage.switchPage.toggles[1]");
   EXPECT_EQ(snow_->Get(kNames + "loopView.count"), "0");
   Look(snow_, "nobody");
@@ -146,7 +141,7 @@ TEST_P(Chat, FromTheLobbyToAPrivateMessageThatWaits) {
   snow_->WaitGone("UIMainPage");
   snow_->SignIn("snow");
   snow_->Wait("UIMainPage.textPlayerName.text", "听雪");
-  Enter(*snow_, "BtnChat");
+  snow_->PressDoor("BtnChat");
   snow_->Wait("UIChatMainPage.redPointPrivate.text", "1");
   snow_->Press("UIChatMainPage.switchPage.toggles[1]");
   snow_->Wait(kNames + "loopView[0].name", "山间明月");
@@ -237,7 +232,7 @@ TEST_P(Chat, InAGame) {
 TEST_P(Chat, NoticesAndAPushedDialog) {
   PostNotice(*service_, Uid("snow"), proto::system_notice::GOLD_ARRIVAL, "系统赠送您500金币");
   snow_->Wait(Door(*snow_, "BtnNotify") + ".unread", "2");  // with the welcome
-  Enter(*snow_, "BtnNotify");
+  snow_->PressDoor("BtnNotify");
   Look(snow_, "notices");
   snow_->PressRow("UISystemMsgList.itemPool", "title", "金币到账");
   snow_->Wait("UISystemMessage.textContent.text", "系统赠送您500金币");

@@ -85,15 +85,23 @@ void DrivenClient::PressFunction(const QString& view, const QString& text) {
   Press(button);
 }
 
+// The page folds its doors away whenever it fills them anew, as it does while the servers' first answers
+// come.
 void DrivenClient::PressDoor(const QString& name) {
   const QString doors = u"UIMainPage.funcBtns"_s;
-  const QString door = u"%1[%2]"_s.arg(doors).arg(IndexOf(doors, u"objectName"_s, name));
-  Until([&] {  // the doors fold when they are built anew, as they are just after the sign-in
-    if (Get(door + u".visible"_s) == u"true") return true;
-    if (Get(u"UIMainPage.toggleMore.isOn"_s) != u"true") Press(u"UIMainPage.toggleMore"_s);
-    return false;
-  });
-  Press(door);
+  const auto press = [&] {
+    const QString door = u"%1[%2]"_s.arg(doors).arg(IndexOf(doors, u"objectName"_s, name));
+    if (Get(door + u".visible"_s) != u"true") Press(u"UIMainPage.toggleMore"_s);
+    Press(door);
+  };
+  const auto tryOnce = [&] {
+    try {
+      return press(), true;
+    } catch (const std::runtime_error&) {
+      return false;
+    }
+  };
+  if (!Until(tryOnce)) press();  // to tell why
 }
 
 void DrivenClient::PutStone(const QString& view, int x, int y) {

@@ -22,13 +22,7 @@ class Moderating : public testing::Test {
     moderator_.SignIn("moderator");
     moon_->SignIn("moon");
     for (DrivenClient* client : {&moderator_, moon_.get()}) client->Wait("UIMainPage");
-    ASSERT_TRUE(Until([&] { return TryDoor("BtnGM"); }));
-  }
-  bool TryDoor(const QString& door) try {
-    moderator_.PressDoor(door);
-    return true;
-  } catch (const std::exception&) {
-    return false;  // it comes with the server's word on who moderates
+    moderator_.PressDoor("BtnGM");
   }
   std::unique_ptr<DrivenClient> Phone(const QString& device) {
     return std::make_unique<DrivenClient>(service_, folder_.filePath(device),

@@ -75,11 +75,7 @@ class Problems : public testing::TestWithParam<const char*> {
 };
 
 TEST_P(Problems, TheLessonFromFirstToLastStep) {
-  client->Wait("UIMainPage.funcBtns.count", "[1-9].*");
-  if (client->Get("UIMainPage.toggleMore.visible") == "true") client->Press("UIMainPage.toggleMore");
-  int door = 0;
-  while (door < 20 && client->Get(u"UIMainPage.funcBtns[%1].objectName"_s.arg(door)) != "BtnTeach") ++door;
-  client->Press(u"UIMainPage.funcBtns[%1]"_s.arg(door));
+  client->PressDoor("BtnTeach");
 
   const std::map<int, QPoint> answers = {{1, {4, 4}}, {3, {5, 6}}, {6, {4, 5}}, {9, {4, 4}}, {12, {4, 4}}};
   for (int step = 1; step <= 12; ++step) {
