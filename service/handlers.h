@@ -12,8 +12,8 @@
 #include <typeindex>
 #include <unordered_map>
 
-#include "engine/json.h"
 #include "engine/literals.h"
+#include "engine/text/json.h"
 #include "net/codec/net_message.h"
 #include "net/messages/constcfg.pb.h"
 #include "service/core/players.h"

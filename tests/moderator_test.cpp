@@ -5,7 +5,7 @@
 #include <QImage>
 #include <QTemporaryDir>
 
-#include "engine/files.h"
+#include "engine/storage/files.h"
 #include "service/game/game_server.h"
 
 #include "tests/driven_client.h"

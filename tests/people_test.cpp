@@ -6,8 +6,8 @@
 #include <QPainter>
 #include <QTemporaryDir>
 
-#include "engine/files.h"
 #include "engine/literals.h"
+#include "engine/storage/files.h"
 #include "service/game/game_server.h"
 #include "tests/driven_client.h"
 

@@ -3,7 +3,7 @@
 
 #include <QTemporaryDir>
 
-#include "engine/files.h"
+#include "engine/storage/files.h"
 #include "platform/board_reader/picture.h"
 #include "platform/board_reader/tools/film.h"
 #include "tests/driven_client.h"

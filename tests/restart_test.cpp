@@ -5,7 +5,7 @@
 #include <QCoreApplication>
 #include <QTemporaryDir>
 
-#include "engine/files.h"
+#include "engine/storage/files.h"
 #include "tests/driven_client.h"
 
 namespace {

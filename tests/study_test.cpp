@@ -6,8 +6,8 @@
 
 #include <optional>
 
-#include "engine/files.h"
 #include "engine/literals.h"
+#include "engine/storage/files.h"
 #include "service/analysis/test_lost_group.h"
 #include "service/game/game_server.h"
 #include "tests/driven_client.h"

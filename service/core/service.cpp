@@ -1,8 +1,8 @@
 #include <QFile>
 #include <QTimer>
 
-#include "engine/files.h"
 #include "engine/literals.h"
+#include "engine/storage/files.h"
 #include "service/core/gateway.h"
 #include "service/core/sign_in_key.h"
 #include "service/core/transit.h"

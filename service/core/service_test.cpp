@@ -8,7 +8,7 @@
 #include "engine/literals.h"
 #include "engine/singleton.h"
 #include "foundation/endpoints.h"
-#include "foundation/utility_tools.h"
+#include "foundation/tools/utility_tools.h"
 #include "service/core/sign_in_key.h"
 #include "service/handlers.h"
 

@@ -3,7 +3,7 @@
 #include <QFile>
 
 #include "engine/literals.h"
-#include "engine/xml.h"
+#include "engine/text/xml.h"
 
 using namespace proto::game;
 

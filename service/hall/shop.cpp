@@ -7,7 +7,7 @@
 #include <limits>
 
 #include "engine/literals.h"
-#include "engine/xml.h"
+#include "engine/text/xml.h"
 #include "hall/messages/shop.pb.h"
 #include "protocol/transit/messages/legacyvespra.pb.h"
 #include "protocol/transit/messages/transit.pb.h"

@@ -6,7 +6,7 @@
 #include <QFile>
 
 #include "engine/literals.h"
-#include "engine/xml.h"
+#include "engine/text/xml.h"
 #include "service/core/sign_in_key.h"
 #include "service/handlers.h"
 

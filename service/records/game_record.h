@@ -5,7 +5,7 @@
 #include <map>
 #include <vector>
 
-#include "engine/json.h"
+#include "engine/text/json.h"
 #include "service/game/go_position.h"
 
 struct Player;

@@ -7,8 +7,8 @@
 
 #include <algorithm>
 
-#include "engine/files.h"
 #include "engine/literals.h"
+#include "engine/storage/files.h"
 #include "game/messages/kobachess.pb.h"
 
 namespace pro_games {

@@ -5,8 +5,8 @@
 #include <QFile>
 #include <QUuid>
 
-#include "engine/files.h"
 #include "engine/literals.h"
+#include "engine/storage/files.h"
 #include "service/service_desk/moderators.h"
 #include "service_desk/messages/gm.pb.h"
 #include "service_desk/messages/uploadsvr.pb.h"

@@ -5,7 +5,7 @@
 #include <optional>
 
 #include "board/model/set_piece_branch.h"
-#include "engine/json.h"
+#include "engine/text/json.h"
 #include "state/kairo_data.h"
 
 // Turns what the AI service sends into the figures that panels and charts show.

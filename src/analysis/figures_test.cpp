@@ -5,8 +5,8 @@
 #include <QTemporaryDir>
 
 #include "analysis/notation_hand_state.h"
-#include "engine/files.h"
 #include "engine/singleton.h"
+#include "engine/storage/files.h"
 
 namespace {
 

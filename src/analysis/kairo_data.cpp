@@ -4,11 +4,11 @@
 
 #include "analysis/kairo_mgr_command.h"
 #include "engine/literals.h"
-#include "foundation/common_tool.h"
 #include "foundation/config/game_url_config_manager.h"
-#include "foundation/language_manager.h"
+#include "foundation/language/language_manager.h"
 #include "foundation/log.h"
 #include "foundation/session.h"
+#include "foundation/tools/common_tool.h"
 #include "state/user_info_data.h"
 #include "ui/ui_manager.h"
 

@@ -1,7 +1,7 @@
 #include "analysis/kairo_mgr_command.h"
 
 #include "engine/literals.h"
-#include "foundation/language_manager.h"
+#include "foundation/language/language_manager.h"
 #include "foundation/session.h"
 #include "net/gateway/channel_mgr.h"
 #include "net/messages/constcfg.pb.h"

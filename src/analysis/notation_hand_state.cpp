@@ -3,12 +3,12 @@
 #include <QRegularExpression>
 
 #include "board/formats/csgf.h"
-#include "engine/files.h"
-#include "engine/json.h"
 #include "engine/literals.h"
-#include "engine/text_codec.h"
-#include "foundation/config/app_data.h"
-#include "foundation/file_manager.h"
+#include "engine/storage/files.h"
+#include "engine/text/json.h"
+#include "engine/text/text_codec.h"
+#include "foundation/settings/app_data.h"
+#include "foundation/tools/file_manager.h"
 
 QString NotationHandState::Notation(const SetPieceBranch& moves) {
   QString text;

@@ -2,7 +2,7 @@
 
 #include "analysis/kairo_mgr_command.h"
 #include "engine/literals.h"
-#include "foundation/language_manager.h"
+#include "foundation/language/language_manager.h"
 
 bool CanBeReviewed(const ChessbookRoom& room) {
   if (!room.chessbook || room.chessbook->isJingjie) return false;

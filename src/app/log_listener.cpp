@@ -7,11 +7,11 @@
 #include <mutex>
 
 #include "engine/clock.h"
-#include "engine/files.h"
 #include "engine/frame_loop.h"
 #include "engine/literals.h"
-#include "foundation/file_manager.h"
+#include "engine/storage/files.h"
 #include "foundation/secrets.h"
+#include "foundation/tools/file_manager.h"
 
 namespace {
 

@@ -4,7 +4,7 @@
 
 #include <functional>
 
-#include "engine/json.h"
+#include "engine/text/json.h"
 
 // Records that wait to be posted to a statistics service, as {"records": […]}. One post is under way at a
 // time; what was sent is dropped once the service says that it has it, and is sent again otherwise.

@@ -1,7 +1,7 @@
 #include "foundation/endpoints.h"
 
-#include "engine/files.h"
-#include "engine/json.h"
+#include "engine/storage/files.h"
+#include "engine/text/json.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #include "foundation/first_launch.h"
 
 #include "engine/literals.h"
-#include "engine/persisted_keys.h"
+#include "engine/storage/persisted_keys.h"
 #include "foundation/log.h"
 
 bool CheckFirstLaunch() {

@@ -6,7 +6,7 @@
 #include <mutex>
 
 #include "foundation/secrets.h"
-#include "foundation/utility_tools.h"
+#include "foundation/tools/utility_tools.h"
 
 namespace {
 

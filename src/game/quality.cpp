@@ -2,7 +2,7 @@
 
 #include "engine/literals.h"
 #include "foundation/log.h"
-#include "foundation/utility_tools.h"
+#include "foundation/tools/utility_tools.h"
 #include "game/session/game_result_data.h"
 #include "telemetry/quality_report_control.h"
 #include "telemetry/quality_report_model.h"

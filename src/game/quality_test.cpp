@@ -1,7 +1,7 @@
 #include "game/quality.h"
 
 #include "foundation/endpoints.h"
-#include "foundation/utility_tools.h"
+#include "foundation/tools/utility_tools.h"
 #include "game/manager/game_svr_mgr_command.h"
 #include "game/test_session.h"
 #include "http/core/ip_manager.h"

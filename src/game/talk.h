@@ -2,7 +2,7 @@
 
 #include "engine/args.h"
 #include "engine/literals.h"
-#include "foundation/language_manager.h"
+#include "foundation/language/language_manager.h"
 #include "foundation/msgs.h"
 #include "game/messages/game.pb.h"
 #include "ui/tips/ui_dialog_timer.h"

@@ -5,8 +5,8 @@
 #include <QTemporaryDir>
 
 #include "engine/clock.h"
-#include "engine/files.h"
 #include "engine/frame_loop.h"
+#include "engine/storage/files.h"
 #include "foundation/session.h"
 #include "game/game_services.h"
 #include "game/session/handlers.h"

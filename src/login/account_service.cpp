@@ -2,12 +2,12 @@
 
 #include <QMetaEnum>
 
-#include "engine/json.h"
 #include "engine/literals.h"
-#include "engine/persisted_keys.h"
-#include "foundation/config/app_data.h"
+#include "engine/storage/persisted_keys.h"
+#include "engine/text/json.h"
 #include "foundation/endpoints.h"
 #include "foundation/log.h"
+#include "foundation/settings/app_data.h"
 #include "login/nimbo_manager.h"
 #include "login/protected_keys.h"
 #include "platform/account_sdk/method_ids.h"

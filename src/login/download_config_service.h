@@ -3,9 +3,9 @@
 #include <functional>
 #include <optional>
 
-#include "engine/json.h"
 #include "engine/singleton_mono.h"
-#include "engine/xml.h"
+#include "engine/text/json.h"
+#include "engine/text/xml.h"
 
 // Keeps the downloaded configuration current: the common-info document that feeds the configuration stores,
 // the buttons of the main page, the shop. A file comes only when its MD5 differs from the stored one; without

@@ -1,7 +1,7 @@
 #include "login/login_context.h"
 
-#include "foundation/config/app_data.h"
 #include "foundation/log.h"
+#include "foundation/settings/app_data.h"
 #include "login/login_hooks.h"
 #include "login/nimbo_manager.h"
 #include "net/native/nexa_service.h"

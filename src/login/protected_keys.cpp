@@ -9,9 +9,9 @@
 #include <memory>
 #include <optional>
 
-#include "engine/files.h"
-#include "engine/json.h"
 #include "engine/literals.h"
+#include "engine/storage/files.h"
+#include "engine/text/json.h"
 #include "foundation/log.h"
 
 namespace {

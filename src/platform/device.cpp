@@ -10,8 +10,8 @@
 #include <QSysInfo>
 #include <QUrl>
 
-#include "engine/files.h"
 #include "engine/literals.h"
+#include "engine/storage/files.h"
 
 QString Device::Version() {
   const QString version = QCoreApplication::applicationVersion();

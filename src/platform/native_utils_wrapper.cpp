@@ -12,8 +12,8 @@
 #include <algorithm>
 #include <map>
 
-#include "engine/files.h"
 #include "engine/literals.h"
+#include "engine/storage/files.h"
 #include "platform/device.h"
 #include "platform/profile.h"
 

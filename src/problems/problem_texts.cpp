@@ -3,7 +3,7 @@
 #include <cmath>
 
 #include "engine/literals.h"
-#include "foundation/config/xml_setting.h"
+#include "foundation/settings/xml_setting.h"
 #include "ui/kit/theme/game_setting_data.h"
 
 QString ProblemTexts::Info(const std::string& level, const std::string& knowledge) {

@@ -1,6 +1,6 @@
-#include "engine/files.h"
 #include "engine/literals.h"
-#include "foundation/file_manager.h"
+#include "engine/storage/files.h"
+#include "foundation/tools/file_manager.h"
 #include "problems/library/game_ldvs_record_service.h"
 #include "problems/library/grinder_question_bank_data.h"
 #include "problems/messages/problems.pb.h"

@@ -2,8 +2,8 @@
 
 #include <QDateTime>
 
-#include "engine/json.h"
 #include "engine/singleton.h"
+#include "engine/text/json.h"
 
 struct BeanDiamandInfo {
   qint64 beanNumber = 0;

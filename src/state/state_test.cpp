@@ -4,8 +4,8 @@
 #include <QTemporaryDir>
 
 #include "engine/clock.h"
-#include "engine/files.h"
-#include "engine/persisted_keys.h"
+#include "engine/storage/files.h"
+#include "engine/storage/persisted_keys.h"
 #include "foundation/msgs.h"
 #include "foundation/session.h"
 #include "platform/profile.h"

@@ -4,12 +4,12 @@
 #include <QSaveFile>
 
 #include "engine/clock.h"
-#include "engine/files.h"
 #include "engine/literals.h"
+#include "engine/storage/files.h"
 #include "foundation/endpoints.h"
-#include "foundation/file_manager.h"
 #include "foundation/log.h"
 #include "foundation/secrets.h"
+#include "foundation/tools/file_manager.h"
 #include "http/cgi/cgi_maker.h"
 #include "http/core/http_request.h"
 #include "telemetry/quality_report_enum.h"

@@ -5,8 +5,8 @@
 #include <deque>
 #include <functional>
 
-#include "engine/json.h"
 #include "engine/singleton.h"
+#include "engine/text/json.h"
 
 // Takes finished quality reports to the web service. One that is accepted is written to the day's log; one
 // that is refused is dropped. One that gets no answer waits, a basics report in a file and any other in

@@ -5,12 +5,12 @@
 #include <algorithm>
 
 #include "engine/clock.h"
-#include "engine/json.h"
 #include "engine/literals.h"
+#include "engine/text/json.h"
 #include "foundation/config/game_define.h"
 #include "foundation/log.h"
 #include "foundation/session.h"
-#include "foundation/utility_tools.h"
+#include "foundation/tools/utility_tools.h"
 #include "http/core/ip_manager.h"
 #include "net/gateway/channel_mgr.h"
 #include "platform/device.h"

@@ -4,10 +4,10 @@
 #include <QTemporaryDir>
 
 #include "engine/clock.h"
-#include "engine/files.h"
+#include "engine/storage/files.h"
 #include "foundation/endpoints.h"
 #include "foundation/session.h"
-#include "foundation/utility_tools.h"
+#include "foundation/tools/utility_tools.h"
 #include "http/core/ip_manager.h"
 #include "http/core/test_server.h"
 #include "net/gateway/fake_gateway.h"

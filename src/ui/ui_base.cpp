@@ -5,9 +5,9 @@
 
 #include "engine/frame_loop.h"
 #include "engine/literals.h"
-#include "engine/resources.h"
-#include "foundation/config/xml_setting.h"
+#include "engine/storage/resources.h"
 #include "foundation/msgs.h"
+#include "foundation/settings/xml_setting.h"
 #include "platform/profile.h"
 #include "ui/kit/sounds/share_sounds.h"
 #include "ui/kit/theme/game_setting_data.h"

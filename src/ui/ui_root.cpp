@@ -10,7 +10,7 @@
 #include <QTranslator>
 
 #include "engine/literals.h"
-#include "foundation/language_manager.h"
+#include "foundation/language/language_manager.h"
 #include "platform/native_utils_wrapper.h"
 #include "platform/profile.h"
 #include "ui/kit/theme/theme.h"

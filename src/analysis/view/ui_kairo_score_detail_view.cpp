@@ -5,7 +5,7 @@
 #include "analysis/kairo_task_and_score_data.h"
 #include "analysis/kairo_task_and_score_net_manager.h"
 #include "engine/literals.h"
-#include "foundation/language_manager.h"
+#include "foundation/language/language_manager.h"
 #include "foundation/msgs.h"
 #include "ui/ui_manager.h"
 

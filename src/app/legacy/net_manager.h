@@ -5,9 +5,9 @@
 
 #include <map>
 
-#include "engine/json.h"
 #include "engine/literals.h"
 #include "engine/singleton.h"
+#include "engine/text/json.h"
 #include "net/codec/frame_socket.h"
 
 // A message of the old protocol: a name and an object. On the wire: the length of all that follows and that

@@ -7,7 +7,7 @@
 #include "board/formats/sgf_header.h"
 #include "board/formats/sgf_text.h"
 #include "engine/clock.h"
-#include "engine/files.h"
+#include "engine/storage/files.h"
 #include "foundation/log.h"
 
 namespace {

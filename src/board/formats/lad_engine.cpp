@@ -4,8 +4,8 @@
 #include <QDebug>
 
 #include "board/formats/sgf_text.h"
-#include "engine/files.h"
-#include "engine/text_codec.h"
+#include "engine/storage/files.h"
+#include "engine/text/text_codec.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #include "board/model/rich_comment.h"
 
-#include "engine/json.h"
+#include "engine/text/json.h"
 #include "game/messages/game_comments.pb.h"
 #include "protocol/transit/messages/transit.pb.h"
 

@@ -3,7 +3,7 @@
 
 #include <QDebug>
 
-#include "engine/json.h"
+#include "engine/text/json.h"
 #include "protocol/transit/messages/transit.pb.h"
 
 void SetPieceData::CopyParts(CloneContext& copy) {

@@ -5,7 +5,7 @@
 #include <QElapsedTimer>
 
 #include "board/formats/csgf.h"
-#include "foundation/utility_tools.h"
+#include "foundation/tools/utility_tools.h"
 
 bool GrinderRoom::InitWithSGFString(const QString& sgfInfo) {
   *this = {};

@@ -3,7 +3,7 @@
 
 #include "board/rooms/local_room.h"
 #include "foundation/log.h"
-#include "foundation/utility_tools.h"
+#include "foundation/tools/utility_tools.h"
 #include "live/messages/broadcast.pb.h"
 
 LiveRoom::LiveRoom() {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "board/rooms/room.h"
-#include "foundation/config/pc_chess_book.h"
+#include "foundation/settings/pc_chess_book.h"
 #include "state/kairo_data.h"
 
 // A room whose actions stay here: nothing is confirmed by a server.

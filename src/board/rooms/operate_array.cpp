@@ -3,7 +3,7 @@
 
 #include <QString>
 
-#include "engine/json.h"
+#include "engine/text/json.h"
 #include "game/messages/game.pb.h"
 
 void OperateArray::PutOperate(const SetOperate& operate) {

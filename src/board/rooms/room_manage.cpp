@@ -4,7 +4,7 @@
 #include <QDebug>
 
 #include "board/problems/lad_room.h"
-#include "foundation/common_tool.h"
+#include "foundation/tools/common_tool.h"
 #include "game/messages/game.pb.h"
 
 namespace {

@@ -1,7 +1,7 @@
 #include "chat/private/short_message_data.h"
 #include "chat/test_chat.h"
 #include "engine/clock.h"
-#include "foundation/config/xml_setting.h"
+#include "foundation/settings/xml_setting.h"
 
 namespace {
 

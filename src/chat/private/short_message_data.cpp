@@ -6,10 +6,10 @@
 #include "chat/room/head_address.h"
 #include "engine/clock.h"
 #include "engine/literals.h"
-#include "foundation/config/xml_setting.h"
 #include "foundation/log.h"
 #include "foundation/msgs.h"
 #include "foundation/session.h"
+#include "foundation/settings/xml_setting.h"
 #include "state/user_info_data.h"
 
 static auto IsWith(qint64 uid) {

@@ -2,9 +2,9 @@
 
 #include "chat/room/chat_manage.h"
 #include "engine/literals.h"
-#include "foundation/config/app_data.h"
 #include "foundation/log.h"
 #include "foundation/msgs.h"
+#include "foundation/settings/app_data.h"
 #include "net/gateway/reply_table.h"
 
 namespace {

@@ -1,8 +1,8 @@
 #include "chat/chat_slots.h"
 #include "chat/room/check_illigal_word.h"
 #include "chat/test_chat.h"
-#include "foundation/config/app_data.h"
 #include "foundation/msgs.h"
+#include "foundation/settings/app_data.h"
 
 namespace {
 

@@ -6,7 +6,7 @@
 
 #include "chat/room/chat_manage.h"
 #include "chat/view/test_chat_screen.h"
-#include "foundation/common_tool.h"
+#include "foundation/tools/common_tool.h"
 
 namespace {
 

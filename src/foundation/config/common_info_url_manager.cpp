@@ -1,7 +1,7 @@
 #include "foundation/config/common_info_url_manager.h"
 
-#include "engine/files.h"
 #include "engine/literals.h"
+#include "engine/storage/files.h"
 #include "foundation/log.h"
 
 bool CommonInfoUrlManager::Init(const QString& pathText, const std::optional<XmlDocument>& document, int type,

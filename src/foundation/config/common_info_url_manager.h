@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/singleton.h"
-#include "engine/xml.h"
+#include "engine/text/xml.h"
 
 #include <optional>
 

@@ -2,10 +2,10 @@
 
 #include <QFileInfo>
 
-#include "engine/files.h"
-#include "engine/resources.h"
-#include "foundation/file_manager.h"
+#include "engine/storage/files.h"
+#include "engine/storage/resources.h"
 #include "foundation/log.h"
+#include "foundation/tools/file_manager.h"
 
 Json LoadConfigTable(const QString& fileName) {
   const QString file = FileManager::GetDownLoadConfigFilePath(fileName);

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/json.h"
+#include "engine/text/json.h"
 
 // A configuration table such as "MainPageFuncButtonConfig.json": the downloaded file when there is one that
 // can be read, else the built-in copy.

@@ -2,7 +2,7 @@
 
 #include <optional>
 
-#include "engine/xml.h"
+#include "engine/text/xml.h"
 
 // How the configuration stores read the common-info document: values stand in attributes, found by searches
 // over the whole document. A value that must be a number and is none throws ConfigError; every store catches

@@ -1,8 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/literals.h"
-#include "engine/resources.h"
-#include "foundation/config/app_data.h"
+#include "engine/storage/resources.h"
 #include "foundation/config/common_info_url_manager.h"
 #include "foundation/config/game_config_mgr.h"
 #include "foundation/config/game_url_config_manager.h"
@@ -11,6 +10,7 @@
 #include "foundation/config/show_type_manager.h"
 #include "foundation/msgs.h"
 #include "foundation/session.h"
+#include "foundation/settings/app_data.h"
 #include "platform/profile.h"
 
 class ConfigStores : public testing::Test {

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <variant>
 
-#include "engine/files.h"
 #include "engine/literals.h"
+#include "engine/storage/files.h"
 #include "foundation/config/config_reader.h"
 #include "foundation/config/outside_facts.h"
 #include "foundation/endpoints.h"

@@ -1,8 +1,8 @@
 #include "foundation/config/prop_item_config.h"
 
-#include "engine/json.h"
 #include "engine/literals.h"
-#include "engine/resources.h"
+#include "engine/storage/resources.h"
+#include "engine/text/json.h"
 #include "foundation/log.h"
 
 static std::map<int, PropItemConfig>& Dictionary() {

@@ -2,7 +2,7 @@
 
 #include "engine/literals.h"
 #include "engine/singleton.h"
-#include "engine/xml.h"
+#include "engine/text/xml.h"
 
 #include <QStringList>
 

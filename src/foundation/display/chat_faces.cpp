@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "engine/literals.h"
-#include "engine/resources.h"
-#include "engine/xml.h"
+#include "engine/storage/resources.h"
+#include "engine/text/xml.h"
 #include "foundation/log.h"
 
 static std::vector<ChatFaces::Face>& Table() {

@@ -7,11 +7,11 @@
 #include <cstdlib>
 
 #include "engine/literals.h"
-#include "foundation/config/app_data.h"
 #include "foundation/config/outside_facts.h"
 #include "foundation/display/chat_faces.h"
-#include "foundation/language_manager.h"
+#include "foundation/language/language_manager.h"
 #include "foundation/log.h"
+#include "foundation/settings/app_data.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/resources.h"
+#include "engine/storage/resources.h"
 #include "foundation/display/chat_faces.h"
 #include "foundation/display/scene_object_extensions.h"
 #include "foundation/display/serializable_dictionary.h"

@@ -4,8 +4,8 @@
 #include <QUrl>
 #include <QtEndian>
 
-#include "engine/json.h"
 #include "engine/literals.h"
+#include "engine/text/json.h"
 #include "http/core/web_request.h"
 
 namespace InviteLink {

@@ -2,8 +2,8 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/json.h"
 #include "engine/literals.h"
+#include "engine/text/json.h"
 
 TEST(InviteLink, AnyNameSurvivesTheWayThroughALink) {
   InviteLink::Record sent;

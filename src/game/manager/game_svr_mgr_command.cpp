@@ -1,6 +1,6 @@
 #include "game/manager/game_svr_mgr_command.h"
 
-#include "foundation/utility_tools.h"
+#include "foundation/tools/utility_tools.h"
 #include "game/quality.h"
 #include "net/gateway/channel_mgr.h"
 #include "net/messages/constcfg.pb.h"

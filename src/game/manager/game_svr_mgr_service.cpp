@@ -1,9 +1,9 @@
 #include "game/manager/game_svr_mgr_service.h"
 
 #include "engine/literals.h"
-#include "foundation/config/app_data.h"
 #include "foundation/config/game_config_mgr.h"
 #include "foundation/log.h"
+#include "foundation/settings/app_data.h"
 #include "game/game_hooks.h"
 #include "game/invitations/invite_data.h"
 #include "game/manager/game_svr_mgr_command.h"

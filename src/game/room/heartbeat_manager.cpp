@@ -4,10 +4,10 @@
 
 #include "board/rooms/room_manage.h"
 #include "chat/room/chat_manage.h"
-#include "foundation/common_tool.h"
-#include "foundation/config/app_data.h"
 #include "foundation/config/game_config_mgr.h"
 #include "foundation/msgs.h"
+#include "foundation/settings/app_data.h"
+#include "foundation/tools/common_tool.h"
 #include "game/game_hooks.h"
 #include "game/manager/game_svr_mgr_command.h"
 #include "game/room/member_list_req_command.h"

@@ -1,7 +1,7 @@
 #include "game/room/member_list_rsp_service.h"
 
 #include "engine/literals.h"
-#include "foundation/common_tool.h"
+#include "foundation/tools/common_tool.h"
 #include "game/talk.h"
 #include "net/gateway/reply_table.h"
 

@@ -1,7 +1,7 @@
 #include "game/room/misc_commands.h"
 
 #include "chat/messages/chat_mgr.pb.h"
-#include "foundation/common_tool.h"
+#include "foundation/tools/common_tool.h"
 #include "net/gateway/channel_mgr.h"
 #include "net/messages/constcfg.pb.h"
 

@@ -2,8 +2,8 @@
 
 #include "board/rooms/room_manage.h"
 #include "engine/literals.h"
-#include "foundation/config/app_data.h"
 #include "foundation/log.h"
+#include "foundation/settings/app_data.h"
 #include "game/session/game_result_data.h"
 #include "game/session/player_mgr.h"
 #include "state/game_svr_mgr.h"

@@ -7,7 +7,7 @@
 #include "engine/literals.h"
 #include "foundation/config/game_config_mgr.h"
 #include "foundation/log.h"
-#include "foundation/utility_tools.h"
+#include "foundation/tools/utility_tools.h"
 #include "game/messages/game_rematch.pb.h"
 #include "game/messages/game_takeback.pb.h"
 #include "game/messages/room.pb.h"

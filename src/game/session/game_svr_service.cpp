@@ -4,7 +4,7 @@
 #include "engine/literals.h"
 #include "foundation/config/game_config_mgr.h"
 #include "foundation/log.h"
-#include "foundation/utility_tools.h"
+#include "foundation/tools/utility_tools.h"
 #include "game/messages/game_rematch.pb.h"
 #include "game/session/handlers.h"
 #include "net/messages/error.pb.h"

@@ -8,7 +8,7 @@
 #include "foundation/display/ui_helper.h"
 #include "foundation/endpoints.h"
 #include "foundation/log.h"
-#include "foundation/utility_tools.h"
+#include "foundation/tools/utility_tools.h"
 #include "game/talk.h"
 #include "http/core/http_request.h"
 #include "http/pictures/image_loader.h"

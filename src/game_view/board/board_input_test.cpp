@@ -4,7 +4,7 @@
 #include "engine/frame_loop.h"
 #include "engine/literals.h"
 #include "engine/singleton.h"
-#include "foundation/config/xml_setting.h"
+#include "foundation/settings/xml_setting.h"
 #include "game_view/board/chess_board_base.h"
 #include "platform/profile.h"
 

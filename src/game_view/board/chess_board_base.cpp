@@ -3,9 +3,9 @@
 #include "board/rooms/room.h"
 #include "engine/frame_loop.h"
 #include "engine/literals.h"
-#include "foundation/config/xml_setting.h"
 #include "foundation/log.h"
 #include "foundation/msgs.h"
+#include "foundation/settings/xml_setting.h"
 #include "game_view/board/board_painter.h"
 #include "platform/profile.h"
 

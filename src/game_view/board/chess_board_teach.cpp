@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "engine/literals.h"
-#include "foundation/config/xml_setting.h"
-#include "foundation/language_manager.h"
+#include "foundation/language/language_manager.h"
 #include "foundation/log.h"
+#include "foundation/settings/xml_setting.h"
 #include "ui/kit/sounds/share_sounds.h"
 #include "ui/ui_manager.h"
 

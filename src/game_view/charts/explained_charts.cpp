@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/literals.h"
-#include "foundation/language_manager.h"
+#include "foundation/language/language_manager.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #include "game_view/charts/gaming_chart_base.h"
 
 #include "engine/literals.h"
-#include "foundation/language_manager.h"
+#include "foundation/language/language_manager.h"
 
 GamingChartBase::GamingChartBase(QObject* parent) : UIControllerBase(parent) {
   sliderPlayer->SetWholeNumbers(true);

@@ -1,4 +1,4 @@
-#include "game_view/end/ui_judge_winner_view.h"
+#include "game_view/dialogs/ui_judge_winner_view.h"
 #include "game_view/screens/test_game.h"
 
 using namespace KOBAChess;

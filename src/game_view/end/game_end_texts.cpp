@@ -2,7 +2,7 @@
 
 #include "engine/literals.h"
 #include "foundation/display/ui_helper.h"
-#include "foundation/language_manager.h"
+#include "foundation/language/language_manager.h"
 
 using namespace KOBAChess;
 

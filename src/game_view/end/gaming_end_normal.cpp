@@ -2,7 +2,7 @@
 
 #include "board/rooms/room.h"
 #include "foundation/display/ui_helper.h"
-#include "foundation/language_manager.h"
+#include "foundation/language/language_manager.h"
 #include "game/messages/kobachess.pb.h"
 #include "game/session/game_result_data.h"
 #include "game_view/end/game_end_rewards.h"

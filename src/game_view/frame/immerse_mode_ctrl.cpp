@@ -4,8 +4,8 @@
 
 #include "engine/frame_loop.h"
 #include "engine/literals.h"
-#include "foundation/config/xml_setting.h"
 #include "foundation/msgs.h"
+#include "foundation/settings/xml_setting.h"
 #include "game_view/frame/ui_gaming_view_base.h"
 #include "platform/profile.h"
 #include "ui/shell/screen_resolution.h"

@@ -2,8 +2,8 @@
 
 #include "engine/frame_loop.h"
 #include "engine/singleton.h"
-#include "foundation/config/xml_setting.h"
 #include "foundation/msgs.h"
+#include "foundation/settings/xml_setting.h"
 #include "game_view/frame/ui_gaming_view_base.h"
 #include "platform/profile.h"
 #include "ui/ui_manager.h"

@@ -4,9 +4,9 @@
 
 #include "board/rooms/room.h"
 #include "engine/literals.h"
-#include "foundation/common_tool.h"
-#include "foundation/config/xml_setting.h"
 #include "foundation/log.h"
+#include "foundation/settings/xml_setting.h"
+#include "foundation/tools/common_tool.h"
 #include "telemetry/qelog_svr_command.h"
 #include "ui/kit/sounds/share_sounds.h"
 #include "ui/kit/theme/game_setting_data.h"

@@ -3,7 +3,7 @@
 #include "engine/frame_loop.h"
 #include "engine/literals.h"
 #include "foundation/log.h"
-#include "foundation/res_paths.h"
+#include "foundation/tools/res_paths.h"
 #include "ui/kit/sounds/share_sounds.h"
 #include "ui/ui_manager.h"
 

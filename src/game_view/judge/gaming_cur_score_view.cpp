@@ -2,7 +2,7 @@
 
 #include "engine/literals.h"
 #include "foundation/display/ui_helper.h"
-#include "foundation/language_manager.h"
+#include "foundation/language/language_manager.h"
 #include "game/messages/game_judgement.pb.h"
 #include "game_view/judge/pos_judge_service.h"
 #include "players/profile/player_nick_manager.h"

@@ -6,7 +6,7 @@
 #include "engine/literals.h"
 #include "foundation/config/game_define.h"
 #include "foundation/config/game_url_config_manager.h"
-#include "foundation/language_manager.h"
+#include "foundation/language/language_manager.h"
 #include "foundation/log.h"
 #include "foundation/session.h"
 #include "http/core/http_request.h"

@@ -6,8 +6,8 @@
 #include <optional>
 #include <vector>
 
-#include "engine/json.h"
 #include "engine/singleton.h"
+#include "engine/text/json.h"
 
 // A judgement by territory. Komi and points in points.
 struct PosJudegeRespone {

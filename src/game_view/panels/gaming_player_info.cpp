@@ -9,7 +9,7 @@
 #include "engine/frame_loop.h"
 #include "engine/literals.h"
 #include "foundation/display/ui_helper.h"
-#include "foundation/language_manager.h"
+#include "foundation/language/language_manager.h"
 #include "foundation/log.h"
 #include "game/messages/kobachess.pb.h"
 #include "http/pictures/image_loader.h"

@@ -4,7 +4,7 @@
 
 #include "engine/frame_loop.h"
 #include "engine/literals.h"
-#include "foundation/language_manager.h"
+#include "foundation/language/language_manager.h"
 
 void GamingStartView::Init(const Room& room, int color, const QString& gameType) {
   const bool isBlack = color == 1, whiteBegins = room.Game().rule().handicap() > 1;

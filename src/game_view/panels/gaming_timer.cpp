@@ -4,10 +4,10 @@
 
 #include "board/rooms/room_manage.h"
 #include "engine/literals.h"
-#include "foundation/common_tool.h"
-#include "foundation/config/xml_setting.h"
 #include "foundation/log.h"
 #include "foundation/msgs.h"
+#include "foundation/settings/xml_setting.h"
+#include "foundation/tools/common_tool.h"
 #include "state/game_timer_manager.h"
 #include "state/user_info_data.h"
 #include "ui/kit/sounds/share_sounds.h"

@@ -1,4 +1,4 @@
-#include "foundation/config/xml_setting.h"
+#include "foundation/settings/xml_setting.h"
 #include "game_view/screens/test_game.h"
 #include "players/messages/user_list_room.pb.h"
 #include "ui/kit/sounds/share_sounds.h"

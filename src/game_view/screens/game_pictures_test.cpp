@@ -4,14 +4,14 @@
 #include <QQuickWindow>
 
 #include "engine/literals.h"
-#include "foundation/config/xml_setting.h"
+#include "foundation/settings/xml_setting.h"
 #include "game/messages/game_counting.pb.h"
 #include "game/messages/game_judgement.pb.h"
 #include "game/messages/game_result.pb.h"
 #include "game/messages/kobachess.pb.h"
 #include "game_view/ai/ui_ai_gaming_view_pc.h"
+#include "game_view/dialogs/ui_judge_winner_view.h"
 #include "game_view/end/ui_gaming_end_normal_view.h"
-#include "game_view/end/ui_judge_winner_view.h"
 #include "game_view/screens/test_game.h"
 #include "game_view/test_pictures.h"
 #include "platform/profile.h"

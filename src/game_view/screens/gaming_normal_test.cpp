@@ -1,6 +1,6 @@
 #include "foundation/config/game_url_config_manager.h"
-#include "foundation/config/xml_setting.h"
-#include "foundation/utility_tools.h"
+#include "foundation/settings/xml_setting.h"
+#include "foundation/tools/utility_tools.h"
 #include "game/messages/game_clocks.pb.h"
 #include "game/messages/game_counting.pb.h"
 #include "game/messages/game_judgement.pb.h"

@@ -4,7 +4,7 @@
 #include "engine/literals.h"
 #include "foundation/display/ui_helper.h"
 #include "foundation/log.h"
-#include "foundation/utility_tools.h"
+#include "foundation/tools/utility_tools.h"
 #include "game/messages/game_rematch.pb.h"
 #include "game/session/game_svr_command.h"
 #include "game/talk.h"

@@ -1,7 +1,7 @@
 #include "game_view/study/chess_change_map.h"
 
-#include "foundation/common_tool.h"
 #include "foundation/msgs.h"
+#include "foundation/tools/common_tool.h"
 
 void ChessChangeMap::InitInfo(SetPieceBranchPtr branch, const proto::game::RoomKey& room, int num, int type,
                               float rate, float score) {

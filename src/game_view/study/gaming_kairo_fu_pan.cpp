@@ -5,7 +5,7 @@
 #include "analysis/review.h"
 #include "engine/frame_loop.h"
 #include "engine/literals.h"
-#include "foundation/language_manager.h"
+#include "foundation/language/language_manager.h"
 #include "game_view/study/chess_change_map.h"
 
 GamingKairoFuPan::GamingKairoFuPan(QObject* parent) : UIControllerBase(parent) {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "foundation/config/pc_chess_book.h"
+#include "foundation/settings/pc_chess_book.h"
 #include "game_view/charts/gaming_chart_win_rate.h"
 #include "game_view/study/advice_marks.h"
 

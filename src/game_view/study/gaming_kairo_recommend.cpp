@@ -1,7 +1,7 @@
 #include "game_view/study/gaming_kairo_recommend.h"
 
 #include "engine/literals.h"
-#include "foundation/language_manager.h"
+#include "foundation/language/language_manager.h"
 
 GamingKairoRecommend::GamingKairoRecommend(QObject* parent) : UIControllerBase(parent) {
   btnBoard->OnClick(this, &GamingKairoRecommend::OpendBranch);

@@ -3,7 +3,7 @@
 #include "board/rooms/local_room.h"
 #include "engine/literals.h"
 #include "foundation/display/ui_helper.h"
-#include "foundation/language_manager.h"
+#include "foundation/language/language_manager.h"
 #include "players/profile/profile_service.h"
 
 namespace {

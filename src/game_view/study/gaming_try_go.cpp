@@ -6,8 +6,8 @@
 #include "board/formats/csgf.h"
 #include "engine/frame_loop.h"
 #include "engine/literals.h"
-#include "foundation/common_tool.h"
 #include "foundation/log.h"
+#include "foundation/tools/common_tool.h"
 #include "state/user.h"
 #include "ui/ui_manager.h"
 

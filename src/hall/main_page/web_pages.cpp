@@ -6,7 +6,7 @@
 #include "foundation/config/game_url_config_manager.h"
 #include "foundation/endpoints.h"
 #include "foundation/session.h"
-#include "foundation/utility_tools.h"
+#include "foundation/tools/utility_tools.h"
 #include "http/cgi/cgi_maker.h"
 #include "platform/device.h"
 #include "platform/profile.h"

@@ -1,6 +1,6 @@
 #include <QUrlQuery>
 
-#include "engine/json.h"
+#include "engine/text/json.h"
 #include "game/test_session.h"
 #include "hall/settings/account_linking.h"
 #include "hall/settings/feedback.h"

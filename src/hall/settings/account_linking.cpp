@@ -3,15 +3,15 @@
 #include <QUrl>
 
 #include "engine/literals.h"
-#include "engine/persisted_keys.h"
+#include "engine/storage/persisted_keys.h"
 #include "foundation/config/game_define.h"
 #include "foundation/config/game_url_config_manager.h"
 #include "foundation/endpoints.h"
-#include "foundation/language_manager.h"
+#include "foundation/language/language_manager.h"
 #include "foundation/log.h"
 #include "foundation/msgs.h"
 #include "foundation/session.h"
-#include "foundation/utility_tools.h"
+#include "foundation/tools/utility_tools.h"
 #include "http/cgi/cgi_maker.h"
 #include "http/core/http_request.h"
 #include "login/login_event.h"

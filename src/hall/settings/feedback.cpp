@@ -2,9 +2,9 @@
 
 #include "engine/clock.h"
 #include "engine/literals.h"
-#include "foundation/config/app_data.h"
 #include "foundation/log.h"
 #include "foundation/session.h"
+#include "foundation/settings/app_data.h"
 #include "http/cgi/cgi_maker.h"
 #include "net/native/nexa_service.h"
 #include "platform/device.h"

@@ -3,11 +3,11 @@
 #include <algorithm>
 #include <utility>
 
-#include "engine/files.h"
 #include "engine/literals.h"
-#include "engine/resources.h"
+#include "engine/storage/files.h"
+#include "engine/storage/resources.h"
 #include "foundation/log.h"
-#include "foundation/res_paths.h"
+#include "foundation/tools/res_paths.h"
 
 namespace {
 

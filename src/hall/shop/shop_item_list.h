@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "engine/singleton.h"
-#include "engine/xml.h"
+#include "engine/text/xml.h"
 #include "hall/shop/item_info.h"
 
 // The shop's catalogue, and the signed-in player's limits as the shop server told them last.

@@ -1,6 +1,6 @@
 #include "hall/shop/shop_model.h"
 
-#include "foundation/config/app_data.h"
+#include "foundation/settings/app_data.h"
 #include "ui/ui_manager.h"
 
 int ShopModel::GetCurPropPrice(int type, const PropInfo& info) {

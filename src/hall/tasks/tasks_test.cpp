@@ -1,4 +1,4 @@
-#include "engine/json.h"
+#include "engine/text/json.h"
 #include "game/test_session.h"
 #include "hall/hall_services.h"
 #include "hall/main_page/hall_activity_pop_data.h"

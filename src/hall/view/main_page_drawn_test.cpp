@@ -3,10 +3,10 @@
 #include <QtQml/QQmlExtensionPlugin>
 
 #include "engine/literals.h"
-#include "foundation/config/app_data.h"
 #include "foundation/config/game_config_mgr.h"
 #include "foundation/config/show_type_manager.h"
 #include "foundation/endpoints.h"
+#include "foundation/settings/app_data.h"
 #include "game/test_session.h"
 #include "hall/main_page/main_page_msg.h"
 #include "hall/view/ui_main_page_base.h"

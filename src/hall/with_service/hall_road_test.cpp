@@ -15,7 +15,7 @@
 #include "engine/literals.h"
 #include "foundation/msgs.h"
 #include "foundation/session.h"
-#include "foundation/utility_tools.h"
+#include "foundation/tools/utility_tools.h"
 #include "game_view/ai/ui_ai_setting_view.h"
 #include "hall/hall_services.h"
 #include "hall/view/ui_main_page_base.h"

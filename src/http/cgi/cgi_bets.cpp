@@ -1,8 +1,8 @@
-#include "foundation/common_tool.h"
-#include "foundation/config/app_data.h"
 #include "foundation/config/game_define.h"
 #include "foundation/config/game_url_config_manager.h"
-#include "foundation/file_manager.h"
+#include "foundation/settings/app_data.h"
+#include "foundation/tools/common_tool.h"
+#include "foundation/tools/file_manager.h"
 #include "http/cgi/cgi_parts.h"
 #include "state/user_info_data.h"
 

@@ -1,7 +1,7 @@
 #include "http/cgi/cgi_maker.h"
 
 #include "engine/clock.h"
-#include "engine/persisted_keys.h"
+#include "engine/storage/persisted_keys.h"
 #include "foundation/config/game_define.h"
 #include "http/cgi/cgi_parts.h"
 #include "state/player_login_data_mgr.h"

@@ -5,8 +5,8 @@
 #include <QTemporaryDir>
 
 #include "engine/clock.h"
-#include "engine/files.h"
-#include "engine/persisted_keys.h"
+#include "engine/storage/files.h"
+#include "engine/storage/persisted_keys.h"
 #include "foundation/config/game_url_config_manager.h"
 #include "foundation/endpoints.h"
 #include "foundation/log.h"

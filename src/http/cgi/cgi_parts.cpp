@@ -1,6 +1,6 @@
 #include "http/cgi/cgi_parts.h"
 
-#include "engine/text_codec.h"
+#include "engine/text/text_codec.h"
 #include "foundation/config/game_define.h"
 
 namespace cgi {

@@ -1,5 +1,5 @@
-#include "foundation/config/app_data.h"
 #include "foundation/config/game_url_config_manager.h"
+#include "foundation/settings/app_data.h"
 #include "http/cgi/cgi_parts.h"
 #include "http/core/callbacks.h"
 

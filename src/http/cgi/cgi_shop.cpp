@@ -1,4 +1,4 @@
-#include "engine/text_codec.h"
+#include "engine/text/text_codec.h"
 #include "foundation/config/game_define.h"
 #include "http/cgi/cgi_parts.h"
 #include "state/player_login_data_mgr.h"

@@ -5,8 +5,8 @@
 #include <functional>
 
 #include "engine/args.h"
-#include "engine/json.h"
 #include "engine/singleton.h"
+#include "engine/text/json.h"
 #include "http/core/web_request.h"
 
 // The client's one-shot web-service calls, whose reply is a text or JSON. Every call starts its own exchange

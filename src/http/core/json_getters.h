@@ -4,7 +4,7 @@
 
 #include <optional>
 
-#include "engine/json.h"
+#include "engine/text/json.h"
 
 // How every reply of the web services is read: a missing reply, a missing key, null or a value of another
 // kind gives the default (0, an empty text, a new empty container), a number may come as text and a text as

@@ -2,7 +2,7 @@
 
 #include <QFileInfo>
 
-#include "engine/files.h"
+#include "engine/storage/files.h"
 #include "foundation/log.h"
 #include "http/core/callbacks.h"
 #include "http/downloads/download_manager.h"

@@ -4,7 +4,7 @@
 #include <QFileInfo>
 #include <QTemporaryDir>
 
-#include "engine/files.h"
+#include "engine/storage/files.h"
 #include "http/core/test_server.h"
 #include "http/downloads/download_manager.h"
 #include "http/downloads/download_the_pic.h"

@@ -7,7 +7,7 @@
 #include "engine/frame_loop.h"
 #include "foundation/endpoints.h"
 #include "foundation/log.h"
-#include "foundation/utility_tools.h"
+#include "foundation/tools/utility_tools.h"
 #include "http/downloads/byte_range.h"
 #include "platform/device.h"
 

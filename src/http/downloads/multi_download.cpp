@@ -6,8 +6,8 @@
 #include <QSaveFile>
 
 #include "engine/frame_loop.h"
-#include "foundation/file_manager.h"
 #include "foundation/log.h"
+#include "foundation/tools/file_manager.h"
 #include "http/downloads/byte_range.h"
 
 // An attempt that is silent for so long has failed; the next one follows after a pause.

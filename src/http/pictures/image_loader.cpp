@@ -4,9 +4,9 @@
 #include <QFileInfo>
 #include <QImageReader>
 
-#include "engine/files.h"
 #include "engine/frame_loop.h"
-#include "engine/resources.h"
+#include "engine/storage/files.h"
+#include "engine/storage/resources.h"
 #include "foundation/config/show_type_manager.h"
 #include "foundation/log.h"
 #include "game/messages/game_players.pb.h"

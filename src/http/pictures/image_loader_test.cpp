@@ -7,8 +7,8 @@
 #include <QFileInfo>
 #include <QTemporaryDir>
 
-#include "engine/files.h"
-#include "engine/resources.h"
+#include "engine/storage/files.h"
+#include "engine/storage/resources.h"
 #include "foundation/config/show_type_manager.h"
 #include "game/messages/game_players.pb.h"
 #include "http/core/test_server.h"

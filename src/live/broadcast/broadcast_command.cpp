@@ -1,8 +1,8 @@
 #include "live/broadcast/broadcast_command.h"
 
 #include "engine/literals.h"
-#include "foundation/common_tool.h"
 #include "foundation/log.h"
+#include "foundation/tools/common_tool.h"
 #include "live/broadcast/broadcast_service.h"
 #include "live/broadcast/live_info_mgr.h"
 #include "live/messages/broadcast_svr.pb.h"

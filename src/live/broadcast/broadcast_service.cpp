@@ -2,7 +2,7 @@
 
 #include "board/rooms/room_manage.h"
 #include "engine/literals.h"
-#include "foundation/language_manager.h"
+#include "foundation/language/language_manager.h"
 #include "foundation/log.h"
 #include "foundation/msgs.h"
 #include "game/room/heartbeat_manager.h"

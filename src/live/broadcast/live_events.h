@@ -2,8 +2,8 @@
 
 #include <QString>
 
-#include "foundation/common_tool.h"
 #include "foundation/event_types.h"
+#include "foundation/tools/common_tool.h"
 
 // The events of a broadcast room. Each is fired under its name followed by the room's key:
 //   Msgs::Inst().Reg(RoomEvent(LiveMsgID::CV_REFRESH_TIMER, key), this, …);

@@ -1,10 +1,10 @@
 #include "live/broadcast/live_info_mgr.h"
 
 #include "engine/literals.h"
-#include "foundation/common_tool.h"
 #include "foundation/config/game_config_mgr.h"
 #include "foundation/display/ui_helper.h"
 #include "foundation/log.h"
+#include "foundation/tools/common_tool.h"
 
 LiveInfoStruct& LiveInfoMgr::GetLiveInfo(const proto::game::RoomKey& roomKey) {
   return GetLiveInfo(CommonTool::GetRoomKeyString(roomKey));

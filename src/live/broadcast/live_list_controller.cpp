@@ -4,9 +4,9 @@
 
 #include "engine/clock.h"
 #include "engine/literals.h"
-#include "foundation/common_tool.h"
 #include "foundation/log.h"
 #include "foundation/msgs.h"
+#include "foundation/tools/common_tool.h"
 #include "http/cgi/cgi_maker.h"
 #include "live/broadcast/broadcast_command.h"
 #include "live/broadcast/broadcast_service.h"

@@ -3,10 +3,10 @@
 #include <google/protobuf/util/message_differencer.h>
 
 #include "board/rooms/room_manage.h"
-#include "foundation/config/xml_setting.h"
 #include "foundation/log.h"
 #include "foundation/msgs.h"
 #include "foundation/session.h"
+#include "foundation/settings/xml_setting.h"
 #include "live/messages/record_chess.pb.h"
 #include "live/record_chess/record_book_command.h"
 #include "live/record_chess/video_notation_info_manager.h"

@@ -1,9 +1,9 @@
 #include "live/record_chess/record_book_command.h"
 
 #include "board/rooms/live_room.h"
-#include "foundation/config/xml_setting.h"
 #include "foundation/msgs.h"
 #include "foundation/session.h"
+#include "foundation/settings/xml_setting.h"
 #include "game/put_stone.h"
 #include "live/record_chess/live_commands.h"
 #include "live/record_chess/live_net_events.h"

@@ -5,7 +5,7 @@
 #include <map>
 
 #include "engine/singleton.h"
-#include "foundation/common_tool.h"
+#include "foundation/tools/common_tool.h"
 
 struct RoomBrocastSeq {
   void Init() { BrocastSeq = 0; }

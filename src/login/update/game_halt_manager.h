@@ -6,7 +6,7 @@
 #include <optional>
 
 #include "engine/singleton.h"
-#include "engine/xml.h"
+#include "engine/text/xml.h"
 
 // A planned halt of the servers, as the configuration announces it. When it comes, the player is logged out
 // with the notice, the client turns to the other set of servers, and nobody signs in until a configuration

@@ -2,11 +2,11 @@
 
 #include <QTemporaryDir>
 
-#include "engine/files.h"
-#include "engine/persisted_keys.h"
+#include "engine/storage/files.h"
+#include "engine/storage/persisted_keys.h"
 #include "foundation/endpoints.h"
-#include "foundation/file_manager.h"
 #include "foundation/msgs.h"
+#include "foundation/tools/file_manager.h"
 #include "http/core/test_server.h"
 #include "login/account_service.h"
 #include "login/download_config_service.h"

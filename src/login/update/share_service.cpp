@@ -1,7 +1,7 @@
 #include "login/update/share_service.h"
 
-#include "engine/json.h"
 #include "engine/literals.h"
+#include "engine/text/json.h"
 #include "foundation/endpoints.h"
 #include "foundation/log.h"
 #include "login/nimbo_manager.h"

@@ -4,12 +4,12 @@
 #include <QVersionNumber>
 
 #include "engine/literals.h"
-#include "engine/persisted_keys.h"
-#include "foundation/config/app_data.h"
+#include "engine/storage/persisted_keys.h"
 #include "foundation/config/game_url_config_manager.h"
 #include "foundation/log.h"
 #include "foundation/msgs.h"
-#include "foundation/utility_tools.h"
+#include "foundation/settings/app_data.h"
+#include "foundation/tools/utility_tools.h"
 #include "http/cgi/cgi_maker.h"
 #include "http/core/vanta_web_request_mgr.h"
 #include "login/account_service.h"

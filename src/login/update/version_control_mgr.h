@@ -6,8 +6,8 @@
 #include <memory>
 
 #include "engine/args.h"
-#include "engine/json.h"
 #include "engine/singleton.h"
+#include "engine/text/json.h"
 
 // The version service's answer.
 struct FetchVersionUpdateResponse {

@@ -3,9 +3,9 @@
 #include <QtQml/qqmlextensionplugin.h>
 #include <QTemporaryDir>
 
-#include "engine/files.h"
 #include "engine/frame_loop.h"
-#include "engine/persisted_keys.h"
+#include "engine/storage/files.h"
+#include "engine/storage/persisted_keys.h"
 #include "foundation/endpoints.h"
 #include "foundation/msgs.h"
 #include "http/core/test_server.h"

@@ -1,10 +1,10 @@
 #include "login/view/ui_login_view.h"
 
 #include "engine/literals.h"
-#include "engine/persisted_keys.h"
-#include "foundation/config/app_data.h"
+#include "engine/storage/persisted_keys.h"
 #include "foundation/log.h"
 #include "foundation/msgs.h"
+#include "foundation/settings/app_data.h"
 #include "login/login_event.h"
 #include "login/update/game_halt_manager.h"
 #include "login/view/ui_user_service_view.h"

@@ -1,9 +1,9 @@
 #include "login/view/ui_user_service_view.h"
 
 #include "engine/literals.h"
-#include "engine/persisted_keys.h"
+#include "engine/storage/persisted_keys.h"
 #include "foundation/config/game_url_config_manager.h"
-#include "foundation/utility_tools.h"
+#include "foundation/tools/utility_tools.h"
 #include "login/update/version_control_mgr.h"
 #include "platform/profile.h"
 #include "ui/common/ui_browser_view.h"

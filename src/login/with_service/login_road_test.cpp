@@ -7,13 +7,13 @@
 #include <QTemporaryDir>
 
 #include "engine/clock.h"
-#include "engine/files.h"
-#include "engine/persisted_keys.h"
-#include "foundation/config/app_data.h"
+#include "engine/storage/files.h"
+#include "engine/storage/persisted_keys.h"
 #include "foundation/config/game_config_mgr.h"
 #include "foundation/endpoints.h"
 #include "foundation/log.h"
 #include "foundation/msgs.h"
+#include "foundation/settings/app_data.h"
 #include "http/core/test_server.h"
 #include "login/download_config_service.h"
 #include "login/login_event.h"

@@ -4,8 +4,8 @@
 
 #include "engine/clock.h"
 #include "engine/frame_loop.h"
-#include "engine/json.h"
 #include "engine/literals.h"
+#include "engine/text/json.h"
 #include "foundation/config/game_config_mgr.h"
 #include "foundation/config/game_url_config_manager.h"
 #include "foundation/log.h"

@@ -5,7 +5,7 @@
 #include "engine/dispatcher.h"
 #include "engine/life_cycle.h"
 #include "engine/singleton.h"
-#include "engine/text_codec.h"
+#include "engine/text/text_codec.h"
 #include "foundation/session.h"
 #include "net/native/nexa_message_event.h"
 #include "platform/adapter/nexa_adapter.h"

@@ -1,10 +1,10 @@
 // What the lobby, room and game servers tell about the session.
 #include "engine/literals.h"
-#include "foundation/config/app_data.h"
-#include "foundation/config/xml_setting.h"
 #include "foundation/log.h"
 #include "foundation/msgs.h"
 #include "foundation/session.h"
+#include "foundation/settings/app_data.h"
+#include "foundation/settings/xml_setting.h"
 #include "foundation/vuz_log.h"
 #include "game_records/game_messages.h"
 #include "http/cgi/cgi_maker.h"

@@ -1,8 +1,8 @@
 // The replies of web services: of those that the adapter performs and of those that the client asks itself.
 #include "engine/literals.h"
-#include "foundation/config/app_data.h"
 #include "foundation/log.h"
 #include "foundation/msgs.h"
+#include "foundation/settings/app_data.h"
 #include "foundation/vuz_log.h"
 #include "http/cgi/cgi_maker.h"
 #include "net/native/nexa_service.h"

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/handler_list.h"
-#include "engine/json.h"
 #include "engine/singleton_mono.h"
+#include "engine/text/json.h"
 
 // Three countdowns: the heartbeat of the transit link, the presence report of the signed-in player, and the
 // report of the gateway's measured delays. The last two start with the first gateway login.

@@ -10,8 +10,8 @@
 #include <type_traits>
 #include <vector>
 
-#include "engine/json.h"
 #include "engine/literals.h"
+#include "engine/text/json.h"
 
 // Records of the account SDK. A record lists its properties once (SDK_RECORD); reading them from JSON,
 // writing them, copying them to a record of the other layer and printing them for the log all follow from

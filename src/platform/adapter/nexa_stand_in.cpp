@@ -14,8 +14,8 @@
 #include <utility>
 #include <vector>
 
-#include "engine/json.h"
 #include "engine/literals.h"
+#include "engine/text/json.h"
 #include "platform/adapter/nexa_adapter.h"
 #include "platform/adapter/nexa_records.h"
 

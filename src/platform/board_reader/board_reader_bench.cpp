@@ -1,6 +1,6 @@
 #include <benchmark/benchmark.h>
 
-#include "platform/board_reader/game_follower.h"
+#include "platform/board_reader/following/game_follower.h"
 #include "platform/board_reader/tools/scene.h"
 
 namespace board_reader {

@@ -1,7 +1,7 @@
 #include "players/avatars/avatar_downloader.h"
 
 #include "engine/literals.h"
-#include "engine/resources.h"
+#include "engine/storage/resources.h"
 #include "foundation/config/game_url_config_manager.h"
 #include "foundation/config/show_type_manager.h"
 #include "foundation/log.h"

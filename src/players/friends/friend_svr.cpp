@@ -1,7 +1,7 @@
 #include "players/friends/friend_svr.h"
 
 #include "engine/literals.h"
-#include "foundation/language_manager.h"
+#include "foundation/language/language_manager.h"
 #include "foundation/msgs.h"
 #include "net/gateway/channel_mgr.h"
 #include "net/gateway/reply_table.h"

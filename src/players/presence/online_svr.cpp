@@ -4,7 +4,7 @@
 #include "foundation/log.h"
 #include "foundation/msgs.h"
 #include "foundation/session.h"
-#include "foundation/utility_tools.h"
+#include "foundation/tools/utility_tools.h"
 #include "login/login_event.h"
 #include "net/codec/net_message.h"
 #include "net/gateway/channel_mgr.h"

@@ -11,7 +11,7 @@
 #include "foundation/config/game_define.h"
 #include "foundation/config/outside_facts.h"
 #include "foundation/session.h"
-#include "foundation/utility_tools.h"
+#include "foundation/tools/utility_tools.h"
 #include "net/gateway/channel_mgr.h"
 #include "net/messages/constcfg.pb.h"
 #include "platform/device.h"

@@ -3,9 +3,9 @@
 #include <cmath>
 
 #include "engine/literals.h"
-#include "foundation/common_tool.h"
 #include "foundation/display/ui_helper.h"
-#include "foundation/utility_tools.h"
+#include "foundation/tools/common_tool.h"
+#include "foundation/tools/utility_tools.h"
 
 QString NicknameRules::Check(const QString& name) {
   const int width = UIHelper::TrueLength(name);

@@ -5,8 +5,8 @@
 #include <functional>
 
 #include "engine/args.h"
-#include "engine/json.h"
 #include "engine/singleton.h"
+#include "engine/text/json.h"
 #include "state/user.h"
 
 // How a player is looked up: by player id, game account number, user name, or as the account that is signed

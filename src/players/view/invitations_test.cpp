@@ -3,12 +3,12 @@
 #include <QTemporaryDir>
 
 #include "engine/clock.h"
-#include "engine/files.h"
 #include "engine/frame_loop.h"
+#include "engine/storage/files.h"
 #include "foundation/config/game_url_config_manager.h"
-#include "foundation/config/xml_setting.h"
 #include "foundation/msgs.h"
 #include "foundation/session.h"
+#include "foundation/settings/xml_setting.h"
 #include "game/game_services.h"
 #include "http/core/test_server.h"
 #include "net/gateway/fake_gateway.h"

@@ -5,9 +5,9 @@
 #include <QTemporaryDir>
 
 #include "app/global_context.h"
-#include "engine/files.h"
-#include "engine/persisted_keys.h"
 #include "engine/singleton.h"
+#include "engine/storage/files.h"
+#include "engine/storage/persisted_keys.h"
 #include "foundation/endpoints.h"
 #include "foundation/msgs.h"
 #include "game/game_services.h"

@@ -4,7 +4,7 @@
 
 #include "engine/clock.h"
 #include "engine/literals.h"
-#include "foundation/common_tool.h"
+#include "foundation/tools/common_tool.h"
 #include "game/talk.h"
 #include "net/gateway/channel_mgr.h"
 #include "net/gateway/reply_table.h"

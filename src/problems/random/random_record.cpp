@@ -1,8 +1,8 @@
 #include "problems/random/random_record.h"
 
 #include "engine/literals.h"
-#include "foundation/file_manager.h"
 #include "foundation/log.h"
+#include "foundation/tools/file_manager.h"
 
 static const QString kRandomRecordFile = u"LadRandomCurQuestion.json"_s;
 

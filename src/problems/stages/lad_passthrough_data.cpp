@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <limits>
 
-#include "foundation/common_tool.h"
+#include "foundation/tools/common_tool.h"
 #include "problems/stages/lad_passthrough_service.h"
 
 const LadTermPtr& LadPassthroughData::CurTerm() {

@@ -1,8 +1,8 @@
 #include "problems/stages/lad_passthrough_service.h"
 
 #include "engine/literals.h"
-#include "foundation/common_tool.h"
 #include "foundation/log.h"
+#include "foundation/tools/common_tool.h"
 #include "game/talk.h"
 #include "net/gateway/channel_mgr.h"
 #include "net/gateway/reply_table.h"

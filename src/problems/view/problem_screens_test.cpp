@@ -1,5 +1,5 @@
 #include "engine/literals.h"
-#include "foundation/config/xml_setting.h"
+#include "foundation/settings/xml_setting.h"
 #include "problems/library/grinder_question_bank_data.h"
 #include "problems/messages/answer_card.pb.h"
 #include "problems/random/lad_do_one_random_service.h"

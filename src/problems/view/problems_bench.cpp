@@ -11,8 +11,8 @@
 
 #include <ctime>
 
-#include "engine/files.h"
 #include "engine/literals.h"
+#include "engine/storage/files.h"
 #include "game_view/board/board_painter.h"
 #include "http/core/test_server.h"
 #include "net/gateway/fake_gateway.h"

@@ -4,9 +4,9 @@
 
 #include <algorithm>
 
-#include "foundation/common_tool.h"
-#include "foundation/config/app_data.h"
 #include "foundation/config/game_url_config_manager.h"
+#include "foundation/settings/app_data.h"
+#include "foundation/tools/common_tool.h"
 #include "game/invitations/invite_data.h"
 #include "game/invitations/invite_link.h"
 #include "game/talk.h"

@@ -1,6 +1,6 @@
 #include "problems_versus/view/ui_lad_get_skill_view.h"
 
-#include "foundation/language_manager.h"
+#include "foundation/language/language_manager.h"
 #include "problems_versus/skills/skill_manager_data.h"
 
 void UILADGetSkillView::Create() {

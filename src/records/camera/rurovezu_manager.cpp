@@ -1,7 +1,7 @@
 #include "records/camera/rurovezu_manager.h"
 
-#include "engine/files.h"
 #include "engine/literals.h"
+#include "engine/storage/files.h"
 #include "foundation/log.h"
 
 namespace RURovezuSDK {

@@ -5,7 +5,7 @@
 
 #include <cstdint>
 
-#include "platform/board_reader/recognition_library.h"
+#include "platform/board_reader/following/recognition_library.h"
 
 namespace RURovezuSDK {
 

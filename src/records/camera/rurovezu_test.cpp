@@ -7,7 +7,7 @@
 
 #include <thread>
 
-#include "engine/files.h"
+#include "engine/storage/files.h"
 #include "platform/board_reader/picture.h"
 #include "platform/board_reader/tools/scene.h"
 #include "records/camera/camera_feed.h"

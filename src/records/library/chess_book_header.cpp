@@ -7,7 +7,7 @@
 
 #include "analysis/messages/kairo.pb.h"
 #include "engine/literals.h"
-#include "foundation/language_manager.h"
+#include "foundation/language/language_manager.h"
 
 namespace {
 

@@ -2,8 +2,8 @@
 
 #include <vector>
 
-#include "engine/json.h"
-#include "foundation/config/pc_chess_book.h"
+#include "engine/text/json.h"
+#include "foundation/settings/pc_chess_book.h"
 
 namespace proto::kairo {
 class EssenceItem;

@@ -5,9 +5,9 @@
 #include "board/formats/sgf_text.h"
 #include "board/rooms/room_manage.h"
 #include "engine/literals.h"
-#include "foundation/config/xml_setting.h"
-#include "foundation/file_manager.h"
 #include "foundation/session.h"
+#include "foundation/settings/xml_setting.h"
+#include "foundation/tools/file_manager.h"
 #include "http/cgi/cgi_maker.h"
 #include "ui/ui_manager.h"
 

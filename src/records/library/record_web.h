@@ -7,9 +7,9 @@
 #include <functional>
 
 #include "engine/args.h"
-#include "engine/json.h"
 #include "engine/singleton.h"
-#include "foundation/config/pc_chess_book.h"
+#include "engine/text/json.h"
+#include "foundation/settings/pc_chess_book.h"
 
 // The record web service, as the lists use it. A callback ends with its owner.
 class RecordWeb : public QObject, public SingletonBase<RecordWeb> {

@@ -5,7 +5,7 @@
 
 #include <optional>
 
-#include "engine/json.h"
+#include "engine/text/json.h"
 #include "http/core/web_request.h"
 
 // How one recognition ended: from 100004 the service's codes, from 200001 our own.

@@ -2,8 +2,8 @@
 
 #include "engine/frame_loop.h"
 #include "engine/literals.h"
-#include "engine/persisted_keys.h"
-#include "foundation/utility_tools.h"
+#include "engine/storage/persisted_keys.h"
+#include "foundation/tools/utility_tools.h"
 #include "platform/native_utils_wrapper.h"
 #include "ui/ui_manager.h"
 

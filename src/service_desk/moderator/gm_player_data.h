@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/json.h"
+#include "engine/text/json.h"
 #include "service_desk/moderator/gm_events.h"
 
 // A player as a moderator edits him.

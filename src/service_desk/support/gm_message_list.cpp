@@ -1,8 +1,8 @@
 #include "service_desk/support/gm_message_list.h"
 
 #include "engine/clock.h"
-#include "engine/json.h"
 #include "engine/literals.h"
+#include "engine/text/json.h"
 #include "service_desk/messages/gm.pb.h"
 #include "state/user_info_data.h"
 

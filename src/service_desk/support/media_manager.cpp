@@ -3,8 +3,8 @@
 #include <QDir>
 #include <QFileInfo>
 
-#include "engine/files.h"
 #include "engine/frame_loop.h"
+#include "engine/storage/files.h"
 #include "foundation/msgs.h"
 #include "foundation/session.h"
 #include "net/codec/net_message.h"

@@ -3,8 +3,8 @@
 #include <QDir>
 #include <QTemporaryDir>
 
-#include "engine/files.h"
 #include "engine/frame_loop.h"
+#include "engine/storage/files.h"
 #include "foundation/msgs.h"
 #include "net/codec/net_message.h"
 #include "net/gateway/channel_mgr.h"

@@ -4,9 +4,9 @@
 #include <QFileInfo>
 #include <QRegularExpression>
 
-#include "engine/files.h"
-#include "engine/json.h"
 #include "engine/literals.h"
+#include "engine/storage/files.h"
+#include "engine/text/json.h"
 #include "foundation/log.h"
 #include "ui/ui_manager.h"
 

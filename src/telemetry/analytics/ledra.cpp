@@ -6,8 +6,8 @@
 #include <cstdlib>
 
 #include "engine/frame_loop.h"
-#include "engine/json.h"
 #include "engine/literals.h"
+#include "engine/text/json.h"
 #include "foundation/log.h"
 #include "telemetry/analytics/ledra_library.h"
 

@@ -5,8 +5,8 @@
 #include <cstdlib>
 #include <cstring>
 
-#include "engine/files.h"
-#include "engine/json.h"
+#include "engine/storage/files.h"
+#include "engine/text/json.h"
 #include "platform/device.h"
 #include "telemetry/analytics/ledra_library.h"
 

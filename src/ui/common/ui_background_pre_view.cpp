@@ -1,7 +1,7 @@
 #include "ui/common/ui_background_pre_view.h"
 
 #include "engine/literals.h"
-#include "foundation/res_paths.h"
+#include "foundation/tools/res_paths.h"
 #include "ui/kit/assets/pictures.h"
 #include "ui/shell/ui_pc_window_manager.h"
 #include "ui/ui_type.h"

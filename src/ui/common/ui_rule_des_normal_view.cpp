@@ -1,6 +1,6 @@
 #include "ui/common/ui_rule_des_normal_view.h"
 
-#include "foundation/language_manager.h"
+#include "foundation/language/language_manager.h"
 
 void UIRuleDesNormalView::OnShow(const Args& args, bool isResume) {
   UIBase::OnShow(args, isResume);

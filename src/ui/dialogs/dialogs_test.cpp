@@ -4,7 +4,7 @@
 #include <QImage>
 #include <QTemporaryDir>
 
-#include "engine/persisted_keys.h"
+#include "engine/storage/persisted_keys.h"
 #include "platform/native_utils_wrapper.h"
 #include "ui/dialogs/folder_browser_helper.h"
 #include "ui/tips/ui_common_tip_view.h"

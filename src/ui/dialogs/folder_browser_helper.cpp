@@ -4,7 +4,7 @@
 #include <QFileInfo>
 
 #include "engine/literals.h"
-#include "engine/persisted_keys.h"
+#include "engine/storage/persisted_keys.h"
 #include "ui/ui_manager.h"
 
 static const QString kLastFolder = u"LastChessNamePath"_s;

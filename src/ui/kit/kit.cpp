@@ -5,9 +5,9 @@
 
 #include <utility>
 
-#include "engine/resources.h"
-#include "engine/rich_text.h"
-#include "foundation/language_manager.h"
+#include "engine/storage/resources.h"
+#include "engine/text/rich_text.h"
+#include "foundation/language/language_manager.h"
 #include "ui/kit/assets/pictures.h"
 #include "ui/kit/sounds/share_sounds.h"
 #include "ui/kit/theme/theme.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/literals.h"
-#include "foundation/language_manager.h"
+#include "foundation/language/language_manager.h"
 #include "foundation/msgs.h"
 #include "ui/shell/shell_hooks.h"
 #include "ui/shell/ui_page_tab_item.h"

@@ -1,7 +1,7 @@
 #include "ui/tips/ui_common_tip_view.h"
 
 #include "engine/frame_loop.h"
-#include "foundation/language_manager.h"
+#include "foundation/language/language_manager.h"
 #include "foundation/msgs.h"
 #include "ui/ui_manager.h"
 

@@ -6,7 +6,7 @@
 #include "engine/literals.h"
 #include "foundation/display/ui_helper.h"
 #include "foundation/msgs.h"
-#include "foundation/utility_tools.h"
+#include "foundation/tools/utility_tools.h"
 #include "ui/kit/assets/pictures.h"
 
 QString ChatControl::SetVIPSprites(int Vip_Type) {

@@ -4,7 +4,7 @@
 #include "engine/literals.h"
 #include "foundation/config/game_config_mgr.h"
 #include "foundation/display/chat_faces.h"
-#include "foundation/language_manager.h"
+#include "foundation/language/language_manager.h"
 #include "foundation/log.h"
 #include "state/user_info_data.h"
 

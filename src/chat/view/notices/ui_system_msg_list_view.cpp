@@ -4,9 +4,9 @@
 #include "chat/notices/system_notify_command.h"
 #include "chat/room/peer_text.h"
 #include "engine/literals.h"
-#include "foundation/language_manager.h"
+#include "foundation/language/language_manager.h"
 #include "foundation/msgs.h"
-#include "foundation/utility_tools.h"
+#include "foundation/tools/utility_tools.h"
 #include "ui/ui_manager.h"
 
 static QVariantMap SetNoticeItem(const SystemNoticesData::Notice& notice) {

@@ -4,7 +4,7 @@
 #include "chat/view/input/chat_control.h"
 #include "engine/literals.h"
 #include "foundation/display/ui_helper.h"
-#include "foundation/utility_tools.h"
+#include "foundation/tools/utility_tools.h"
 #include "protocol/transit/messages/transit.pb.h"
 
 QVariantMap ChatItem::SetChatItemUI(ChatInfo& line) {

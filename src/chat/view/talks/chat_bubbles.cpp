@@ -4,7 +4,7 @@
 #include "chat/view/input/chat_control.h"
 #include "engine/literals.h"
 #include "foundation/display/ui_helper.h"
-#include "foundation/utility_tools.h"
+#include "foundation/tools/utility_tools.h"
 #include "state/user_info_data.h"
 
 static QVariantMap BubbleRow(qint64 sender, const QString& content, int avatar, const QString& url,

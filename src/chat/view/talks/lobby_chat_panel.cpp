@@ -4,10 +4,10 @@
 #include "chat/room/head_address.h"
 #include "chat/view/talks/chat_bubbles.h"
 #include "engine/literals.h"
-#include "foundation/common_tool.h"
 #include "foundation/display/ui_helper.h"
 #include "foundation/log.h"
 #include "foundation/msgs.h"
+#include "foundation/tools/common_tool.h"
 #include "platform/profile.h"
 #include "players/profile/profile_service.h"
 

@@ -9,7 +9,7 @@
 #include "foundation/display/ui_helper.h"
 #include "foundation/log.h"
 #include "foundation/msgs.h"
-#include "foundation/utility_tools.h"
+#include "foundation/tools/utility_tools.h"
 #include "platform/profile.h"
 #include "players/profile/player_nick_manager.h"
 #include "players/profile/profile_service.h"

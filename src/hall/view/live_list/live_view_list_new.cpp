@@ -6,11 +6,11 @@
 
 #include "engine/frame_loop.h"
 #include "engine/literals.h"
-#include "engine/resources.h"
-#include "foundation/config/app_data.h"
+#include "engine/storage/resources.h"
 #include "foundation/config/game_config_mgr.h"
 #include "foundation/display/ui_helper.h"
 #include "foundation/msgs.h"
+#include "foundation/settings/app_data.h"
 #include "http/pictures/image_loader.h"
 #include "live/broadcast/live_list_controller.h"
 #include "net/gateway/channel_mgr.h"

@@ -1,4 +1,4 @@
-#include "foundation/config/xml_setting.h"
+#include "foundation/settings/xml_setting.h"
 #include "game/test_session.h"
 #include "hall/view/settings/ui_setting_view.h"
 #include "players/messages/user_info_panel_svr.pb.h"

@@ -3,7 +3,7 @@
 #include "engine/literals.h"
 #include "foundation/config/game_config_mgr.h"
 #include "foundation/display/ui_helper.h"
-#include "foundation/language_manager.h"
+#include "foundation/language/language_manager.h"
 #include "hall/share/qr_code_tool.h"
 #include "http/pictures/image_loader.h"
 #include "state/user_info_data.h"

@@ -4,9 +4,9 @@
 #include <QFile>
 
 #include "engine/clock.h"
-#include "engine/files.h"
 #include "engine/frame_loop.h"
 #include "engine/literals.h"
+#include "engine/storage/files.h"
 #include "foundation/display/ui_helper.h"
 #include "hall/share/qr_code_tool.h"
 #include "http/pictures/image_loader.h"

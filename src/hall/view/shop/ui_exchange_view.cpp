@@ -2,7 +2,7 @@
 
 #include "chat/notices/system_notify_command.h"
 #include "engine/literals.h"
-#include "engine/resources.h"
+#include "engine/storage/resources.h"
 #include "foundation/msgs.h"
 #include "hall/shop/backpack.h"
 #include "hall/shop/buy_vesp_coins_or_props_command.h"

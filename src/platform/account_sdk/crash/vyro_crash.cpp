@@ -7,8 +7,8 @@
 
 #include <mutex>
 
-#include "engine/files.h"
 #include "engine/literals.h"
+#include "engine/storage/files.h"
 #include "platform/account_sdk/native/native_libraries.h"
 #include "platform/account_sdk/orbx/orbx_log.h"
 

@@ -5,9 +5,9 @@
 #include <QImage>
 #include <QUuid>
 
-#include "engine/files.h"
-#include "engine/json.h"
 #include "engine/literals.h"
+#include "engine/storage/files.h"
+#include "engine/text/json.h"
 #include "platform/account_sdk/method_ids.h"
 #include "platform/account_sdk/native/native_libraries.h"
 #include "platform/account_sdk/orbx/orbx_log.h"

@@ -6,8 +6,8 @@
 #include <mutex>
 #include <thread>
 
-#include "engine/files.h"
 #include "engine/frame_loop.h"
+#include "engine/storage/files.h"
 #include "platform/account_sdk/crash/ferrix_agent.h"
 #include "platform/account_sdk/method_ids.h"
 #include "platform/account_sdk/orbx/orbx.h"

@@ -4,7 +4,7 @@
 
 #include <functional>
 
-#include "engine/json.h"
+#include "engine/text/json.h"
 
 // Posts a change of the own profile, with the session's sign at its end. `tip` words the service's result for
 // the player; after a success UPDATE_HEAD_IMAGE makes the screens fetch the profile again. The view closes

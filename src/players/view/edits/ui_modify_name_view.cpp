@@ -1,10 +1,10 @@
 #include "players/view/edits/ui_modify_name_view.h"
 
 #include "engine/literals.h"
-#include "foundation/common_tool.h"
 #include "foundation/config/game_url_config_manager.h"
 #include "foundation/log.h"
 #include "foundation/session.h"
+#include "foundation/tools/common_tool.h"
 #include "http/core/http_request.h"
 #include "http/pictures/image_loader.h"
 #include "login/login_event.h"

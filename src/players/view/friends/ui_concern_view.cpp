@@ -2,9 +2,9 @@
 
 #include "engine/frame_loop.h"
 #include "engine/literals.h"
-#include "engine/resources.h"
+#include "engine/storage/resources.h"
 #include "foundation/display/ui_helper.h"
-#include "foundation/language_manager.h"
+#include "foundation/language/language_manager.h"
 #include "foundation/msgs.h"
 #include "http/pictures/image_loader.h"
 #include "net/gateway/channel_mgr.h"

@@ -5,8 +5,8 @@
 
 #include <algorithm>
 
-#include "engine/files.h"
 #include "engine/literals.h"
+#include "engine/storage/files.h"
 #include "foundation/log.h"
 #include "platform/native_utils_wrapper.h"
 #include "platform/profile.h"

@@ -4,7 +4,7 @@
 #include <QDateTime>
 #include <QThreadPool>
 
-#include "engine/files.h"
+#include "engine/storage/files.h"
 #include "http/pictures/image_loader.h"
 
 // Not the global pool: Qt's painting waits for that one, and these threads wait for the disk.

@@ -7,9 +7,9 @@
 #include <utility>
 
 #include "engine/literals.h"
-#include "foundation/config/xml_setting.h"
 #include "foundation/log.h"
-#include "foundation/res_paths.h"
+#include "foundation/settings/xml_setting.h"
+#include "foundation/tools/res_paths.h"
 #include "game/talk.h"
 #include "net/gateway/reply_table.h"
 #include "problems/library/game_ldvs_record_service.h"

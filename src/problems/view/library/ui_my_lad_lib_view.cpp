@@ -4,7 +4,7 @@
 
 #include "engine/frame_loop.h"
 #include "engine/literals.h"
-#include "foundation/common_tool.h"
+#include "foundation/tools/common_tool.h"
 #include "game/talk.h"
 #include "net/gateway/channel_mgr.h"
 #include "problems/library/game_ldvs_record_service.h"

@@ -2,8 +2,8 @@
 
 #include "engine/frame_loop.h"
 #include "engine/literals.h"
-#include "foundation/common_tool.h"
 #include "foundation/msgs.h"
+#include "foundation/tools/common_tool.h"
 #include "net/gateway/channel_mgr.h"
 #include "problems/random/lad_do_one_random_service.h"
 #include "ui/shell/ui_pc_window_manager.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/literals.h"
-#include "foundation/config/xml_setting.h"
+#include "foundation/settings/xml_setting.h"
 #include "problems/problem_texts.h"
 
 void UIStageProblemsBase::Create() {

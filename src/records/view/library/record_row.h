@@ -2,7 +2,7 @@
 
 #include <QVariantMap>
 
-#include "foundation/config/pc_chess_book.h"
+#include "foundation/settings/pc_chess_book.h"
 
 // What a RecordCard shows of a record: id, Text_MatchName, Text_Date, Text_Rounds, and the players `left` and
 // `right` with name, grade, black, badge and flag. `state` is how it ended for the left one.

@@ -4,7 +4,7 @@
 
 #include "engine/frame_loop.h"
 #include "engine/literals.h"
-#include "foundation/language_manager.h"
+#include "foundation/language/language_manager.h"
 #include "foundation/log.h"
 #include "foundation/session.h"
 #include "platform/profile.h"

@@ -5,7 +5,7 @@
 #include "analysis/kairo_task_and_score_net_manager.h"
 #include "engine/frame_loop.h"
 #include "engine/literals.h"
-#include "foundation/language_manager.h"
+#include "foundation/language/language_manager.h"
 #include "records/library/pc_chess_book_manager.h"
 #include "records/view/library/record_row.h"
 #include "state/user_info_data.h"

@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <utility>
 
-#include "engine/files.h"
 #include "engine/frame_loop.h"
 #include "engine/literals.h"
+#include "engine/storage/files.h"
 #include "foundation/config/game_url_config_manager.h"
 #include "foundation/log.h"
 #include "ui/ui_manager.h"

@@ -5,12 +5,12 @@
 #include <algorithm>
 
 #include "engine/clock.h"
-#include "engine/files.h"
 #include "engine/frame_loop.h"
 #include "engine/literals.h"
+#include "engine/storage/files.h"
 #include "foundation/config/game_url_config_manager.h"
-#include "foundation/config/xml_setting.h"
-#include "foundation/res_paths.h"
+#include "foundation/settings/xml_setting.h"
+#include "foundation/tools/res_paths.h"
 #include "platform/board_reader/picture.h"
 #include "platform/native_utils_wrapper.h"
 #include "records/photo/photo_recognition.h"

@@ -3,7 +3,7 @@
 #include <QTest>
 
 #include "engine/frame_loop.h"
-#include "foundation/config/xml_setting.h"
+#include "foundation/settings/xml_setting.h"
 #include "game_view/charts/chart_item.h"
 #include "game_view/test_pictures.h"
 #include "platform/profile.h"

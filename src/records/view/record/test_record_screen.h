@@ -7,7 +7,7 @@
 #include "analysis/analysis_services.h"
 #include "analysis/messages/kairo.pb.h"
 #include "board/formats/csgf.h"
-#include "engine/files.h"
+#include "engine/storage/files.h"
 #include "foundation/session.h"
 #include "net/gateway/fake_gateway.h"
 #include "net/messages/constcfg.pb.h"

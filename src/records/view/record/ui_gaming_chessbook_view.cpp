@@ -8,7 +8,7 @@
 #include "engine/literals.h"
 #include "foundation/config/game_url_config_manager.h"
 #include "foundation/display/ui_helper.h"
-#include "foundation/language_manager.h"
+#include "foundation/language/language_manager.h"
 #include "foundation/session.h"
 #include "game_view/judge/pos_judge_service.h"
 #include "hall/share/share_panel.h"

@@ -1,8 +1,8 @@
 #include "service_desk/view/moderator/gm_chat_view.h"
 
 #include "chat/view/room/chat_item.h"
-#include "foundation/common_tool.h"
 #include "foundation/msgs.h"
+#include "foundation/tools/common_tool.h"
 #include "service_desk/moderator/gm_events.h"
 
 void GMChatView::ViewInit(const proto::game::RoomKey& roomKey) {

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "foundation/common_tool.h"
 #include "foundation/msgs.h"
+#include "foundation/tools/common_tool.h"
 #include "net/gateway/fgw_net_events.h"
 #include "service_desk/moderator/gm_commands.h"
 #include "service_desk/moderator/gm_service.h"

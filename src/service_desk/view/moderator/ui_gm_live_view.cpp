@@ -5,7 +5,7 @@
 #include "foundation/display/ui_helper.h"
 #include "foundation/log.h"
 #include "foundation/msgs.h"
-#include "game_view/end/ui_judge_winner_view.h"
+#include "game_view/dialogs/ui_judge_winner_view.h"
 #include "game_view/judge/pos_judge_service.h"
 #include "live/broadcast/broadcast_command.h"
 #include "live/broadcast/live_events.h"

@@ -8,7 +8,7 @@
 #include <QVideoFrame>
 #include <QVideoSink>
 
-#include "engine/files.h"
+#include "engine/storage/files.h"
 #include "foundation/msgs.h"
 #include "http/pictures/image_loader.h"
 #include "service_desk/support/media_manager.h"

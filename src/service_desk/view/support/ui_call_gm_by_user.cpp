@@ -1,7 +1,7 @@
 #include "service_desk/view/support/ui_call_gm_by_user.h"
 
-#include "foundation/config/xml_setting.h"
 #include "foundation/session.h"
+#include "foundation/settings/xml_setting.h"
 #include "platform/native_utils_wrapper.h"
 #include "players/avatars/storage_permission.h"
 #include "service_desk/moderator/gm_commands.h"

@@ -4,7 +4,7 @@
 #include <QFile>
 #include <QtEndian>
 
-#include "engine/resources.h"
+#include "engine/storage/resources.h"
 
 static QUrl UrlOf(const QString& path, ResourceType type) {
   return QUrl(Resources::Url(path, type));

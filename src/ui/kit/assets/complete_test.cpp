@@ -7,8 +7,8 @@
 #include <QRegularExpression>
 
 #include "engine/literals.h"
-#include "engine/resources.h"
-#include "foundation/language_manager.h"
+#include "engine/storage/resources.h"
+#include "foundation/language/language_manager.h"
 #include "ui/kit/assets/pictures.h"
 
 // Every match of the pattern's first group in the sources, with the file that it stands in.

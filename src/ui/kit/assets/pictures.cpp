@@ -13,7 +13,7 @@
 #include <memory>
 
 #include "engine/literals.h"
-#include "engine/resources.h"
+#include "engine/storage/resources.h"
 
 QString Pictures::File(const QString& name) {
   if (name.isEmpty()) return {};

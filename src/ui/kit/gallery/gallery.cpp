@@ -1,7 +1,7 @@
 #include "ui/kit/gallery/gallery.h"
 
 #include "engine/literals.h"
-#include "engine/resources.h"
+#include "engine/storage/resources.h"
 
 Gallery::Gallery(QObject* parent) : QObject(parent) {
   btnInert->SetInteractable(false);

@@ -3,8 +3,8 @@
 #include <QMetaEnum>
 
 #include "engine/literals.h"
-#include "foundation/config/xml_setting.h"
 #include "foundation/msgs.h"
+#include "foundation/settings/xml_setting.h"
 
 static std::shared_ptr<AudioClip> Clip(const QString& path) {
   return AssetManger::Inst().LoadSelectPrefab<AudioClip>(path);

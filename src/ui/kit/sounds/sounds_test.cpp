@@ -2,8 +2,8 @@
 
 #include "engine/frame_loop.h"
 #include "engine/literals.h"
-#include "foundation/config/xml_setting.h"
 #include "foundation/msgs.h"
+#include "foundation/settings/xml_setting.h"
 #include "ui/kit/sounds/audio_manager.h"
 #include "ui/kit/sounds/share_sounds.h"
 

@@ -4,8 +4,8 @@
 #include <map>
 
 #include "engine/literals.h"
-#include "foundation/config/xml_setting.h"
 #include "foundation/log.h"
+#include "foundation/settings/xml_setting.h"
 
 const std::vector<SettingDropDownData>& GameSettingData::LadDoOneHardList() {
   static const std::vector<SettingDropDownData> levels = {

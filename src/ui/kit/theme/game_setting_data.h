@@ -6,7 +6,7 @@
 #include <memory>
 #include <vector>
 
-#include "foundation/res_paths.h"
+#include "foundation/tools/res_paths.h"
 #include "ui/kit/assets/asset_manger.h"
 
 enum class BGStyleAtlasType { None = 0, Common = 1, Game = 2, TopTitleBar = 5 };

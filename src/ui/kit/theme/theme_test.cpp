@@ -4,8 +4,8 @@
 
 #include <cmath>
 
-#include "foundation/config/xml_setting.h"
 #include "foundation/msgs.h"
+#include "foundation/settings/xml_setting.h"
 #include "ui/kit/theme/game_setting_data.h"
 
 static double Luminance(const QColor& color) {

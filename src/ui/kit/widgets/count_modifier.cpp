@@ -1,6 +1,6 @@
 #include "ui/kit/widgets/count_modifier.h"
 
-#include "foundation/language_manager.h"
+#include "foundation/language/language_manager.h"
 
 CountModifier::CountModifier(QObject* parent) : QObject(parent) {
   btnPlus->OnClick(this, [this] { Step(1); });

@@ -1,7 +1,0 @@
-#include "foundation/res_paths.h"
-
-#include "platform/profile.h"
-
-QString VnuiGameResPath::GameBackgroundPath() {
-  return AppRoot::IsPCUI() ? "Texture/GameBackground/LandScape/" : "Texture/GameBackground/Portrait/";
-}
