@@ -22,6 +22,19 @@ function(_our_code target)
   endif()
 endfunction()
 
+# compile_in_units(target file ...): up to 12 files are one unit; more would slow the build after one change. So a
+# name that is private to a file must be unique in its library. A using-directive would reach into the files that
+# follow, so a file that has one stays alone (run cmake again after adding one).
+function(compile_in_units target)
+  set_target_properties(${target} PROPERTIES UNITY_BUILD ${UNITY} UNITY_BUILD_BATCH_SIZE 12)
+  foreach(file ${ARGN})
+    file(STRINGS ${file} directives REGEX "^using namespace ")
+    if(directives)
+      set_source_files_properties(${file} PROPERTIES SKIP_UNITY_BUILD_INCLUSION ON)
+    endif()
+  endforeach()
+endfunction()
+
 # client_library(name [FOLDERS sub ...] [QML Uri] [DEPS lib ...])
 # With QML, the folder's *.qml files (and those of the sub-folders) become the module Uri, and the classes
 # marked QML_ELEMENT are its types.
@@ -66,6 +79,7 @@ function(client_library name)
     add_library(${name} STATIC ${sources})
     set_target_properties(${name} PROPERTIES AUTOMOC ON)
   endif()
+  compile_in_units(${name} ${sources})
   target_link_libraries(${name} PUBLIC Qt6::Core ${ARG_DEPS})
   _our_code(${name})
 endfunction()

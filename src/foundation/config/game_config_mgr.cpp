@@ -12,11 +12,11 @@
 #include "foundation/msgs.h"
 #include "platform/device.h"
 
-using M = GameConfigMgr;
+using Games = GameConfigMgr;
 
 struct GameConfigMgr::NumberKey {
   const char* attribute;
-  int M::*field;
+  int Games::*field;
 };
 
 namespace {
@@ -110,28 +110,28 @@ void GameConfigMgr::Init(const QString& pathText, int type, const QByteArray& lo
 void GameConfigMgr::Read(const XmlDocument& document) {
   ReadGateway(document);
   ReadNumbers(document, "//Root/NetStateConfig",
-              {{"HeartBeatInterval", &M::HeartBeatInterval},
-               {"OnlinerReportInterval", &M::OnlinerReportInterval},
-               {"ReportLagInterval", &M::ReportLagInterval},
-               {"PacageOutOfTimeInterval", &M::PacageOutOfTimeInterval},
-               {"AutoRetryReconnectMaxLimit", &M::AutoRetryReconnectMaxLimit},
-               {"AutoReconnectRetryCount", &M::AutoReconnectRetryCount},
-               {"AutoReconnectRetryInterval", &M::AutoReconnectRetryInterval},
-               {"ManualReconnectRetryCount", &M::ManualReconnectRetryCount},
-               {"ManualReconnectRetryInterval", &M::ManualReconnectRetryInterval},
-               {"GameSvrHeartBeatOutOfTime", &M::GameSvrHeartBeatOutOfTime},
-               {"FgwChannelHeartBeatOutOfTime", &M::FgwChannelHeartBeatOutOfTime},
-               {"FgwSingleLevel1", &M::FgwSingleLevel1},
-               {"FgwSingleLevel2", &M::FgwSingleLevel2},
-               {"FgwSingleLevel3", &M::FgwSingleLevel3},
-               {"FgwSingleLevel4", &M::FgwSingleLevel4}});
+              {{"HeartBeatInterval", &Games::HeartBeatInterval},
+               {"OnlinerReportInterval", &Games::OnlinerReportInterval},
+               {"ReportLagInterval", &Games::ReportLagInterval},
+               {"PacageOutOfTimeInterval", &Games::PacageOutOfTimeInterval},
+               {"AutoRetryReconnectMaxLimit", &Games::AutoRetryReconnectMaxLimit},
+               {"AutoReconnectRetryCount", &Games::AutoReconnectRetryCount},
+               {"AutoReconnectRetryInterval", &Games::AutoReconnectRetryInterval},
+               {"ManualReconnectRetryCount", &Games::ManualReconnectRetryCount},
+               {"ManualReconnectRetryInterval", &Games::ManualReconnectRetryInterval},
+               {"GameSvrHeartBeatOutOfTime", &Games::GameSvrHeartBeatOutOfTime},
+               {"FgwChannelHeartBeatOutOfTime", &Games::FgwChannelHeartBeatOutOfTime},
+               {"FgwSingleLevel1", &Games::FgwSingleLevel1},
+               {"FgwSingleLevel2", &Games::FgwSingleLevel2},
+               {"FgwSingleLevel3", &Games::FgwSingleLevel3},
+               {"FgwSingleLevel4", &Games::FgwSingleLevel4}});
   ReadNumbers(document, "//Root/GameSvrMGrConfig",
-              {{"NewFGWGameSvrMgrConnectTime", &M::NewFGWGameSvrMgrConnectTime},
-               {"NewFGWMatchingWaitingTime", &M::NewFGWMatchingWaitingTime},
-               {"AlwaysMatchingInNewFGW", &M::AlwaysMatchingInNewFGW},
-               {"LADContinueLimitTime", &M::LADContinueLimitTime},
-               {"GameSvrHeartBeatGapFrame", &M::GameSvrHeartBeatGapFrame},
-               {"CallGMShowResult", &M::CallGMShowResult}});
+              {{"NewFGWGameSvrMgrConnectTime", &Games::NewFGWGameSvrMgrConnectTime},
+               {"NewFGWMatchingWaitingTime", &Games::NewFGWMatchingWaitingTime},
+               {"AlwaysMatchingInNewFGW", &Games::AlwaysMatchingInNewFGW},
+               {"LADContinueLimitTime", &Games::LADContinueLimitTime},
+               {"GameSvrHeartBeatGapFrame", &Games::GameSvrHeartBeatGapFrame},
+               {"CallGMShowResult", &Games::CallGMShowResult}});
   // The time to wait for a problem battle is built in; the documents still carry one.
   if (document.Find("//Root/GameSvrMGrConfig").HasAttribute("LADMatchingWaitingTime"))
     Log::Info(u"LADMatchingWaitingTime : %1"_s.arg(LADMatchingWaitingTime));
@@ -143,14 +143,14 @@ void GameConfigMgr::Read(const XmlDocument& document) {
   ReadPlayingFields(document);
   Guarded("exception: ", [&] {
     ReadNumbers(document, "//Root/FGUIWebInfoConfig",
-                {{"WebInfoListPageCount", &M::WebInfoListPageCount},
-                 {"AutoRefreshTimer", &M::AutoRefreshTimer},
-                 {"DisableRefreshTimer", &M::DisableRefreshTimer},
-                 {"AutoPullInfoDataTimer", &M::AutoPullInfoDataTimer}});
+                {{"WebInfoListPageCount", &Games::WebInfoListPageCount},
+                 {"AutoRefreshTimer", &Games::AutoRefreshTimer},
+                 {"DisableRefreshTimer", &Games::DisableRefreshTimer},
+                 {"AutoPullInfoDataTimer", &Games::AutoPullInfoDataTimer}});
   });
   Guarded("Trifling exception: ", [&] {
     ReadNumbers(document, "//Root/Trifling",
-                {{"AutoPullVersionControlConfigInteral", &M::AutoPullVersionControlConfigInteral}});
+                {{"AutoPullVersionControlConfigInteral", &Games::AutoPullVersionControlConfigInteral}});
   });
   if (const XmlElement environment = document.Find("//Environment")) {
     if (environment.HasAttribute("type"))

@@ -14,7 +14,7 @@
 
 namespace {
 
-using M = GameUrlConfigManager;
+using Urls = GameUrlConfigManager;
 
 constexpr char kLivePage[] =
     "/kobashare/"
@@ -33,7 +33,7 @@ constexpr char kSharePage[] = "/kobashare/index.html?";
   "&statisticsShareType={8}&clientType={9}&matchkey={10}"
 
 struct Address {
-  QString M::*field;
+  QString Urls::*field;
   Endpoint host;
   const char* path;
   const char* hostKey = nullptr;  // where a document loaded before may name another host
@@ -46,102 +46,103 @@ constexpr char kH5[] = "//Root/GameUrl/NewH5Url";
 constexpr char kOldShare[] = "//Root/GameUrl/NewShareUrl";
 
 const Address kAddresses[] = {
-    {&M::PCChatServerIP, Endpoint::ChatHost, ""},
-    {&M::TransitServerIP, Endpoint::TransitHost, ""},
+    {&Urls::PCChatServerIP, Endpoint::ChatHost, ""},
+    {&Urls::TransitServerIP, Endpoint::TransitHost, ""},
 
-    {&M::HttpWebMainUrl, Endpoint::WebServiceHost, ""},
-    {&M::FetchCfgUrl, Endpoint::WebServiceHost, "/gray/FetchCfg"},
-    {&M::FetchNewShopCfgUrl, Endpoint::WebServiceHost, "/gray/FetchNewPayCfg"},
-    {&M::NewFetchShopCfgUrl, Endpoint::WebServiceHost, "/gray/FetchNewPayCfg"},
-    {&M::FetchShopCfgUrl, Endpoint::WebServiceHost, "/gray/FetchPayCfg"},
-    {&M::FetchGameLdvsCfgUrl, Endpoint::WebServiceHost, "/gray/FetchGameLdvsCfg"},
-    {&M::FetchVersionUpdateUrl, Endpoint::WebServiceHost, "/cgi/FetchVersionUpdate"},
-    {&M::FetchInfoCfgUrl, Endpoint::WebServiceHost, "/cgi/FetchNews?page=1&category=0"},
-    {&M::CGI_UserShowFullNicknameUrl, Endpoint::WebServiceHost, "/cgi/FetchFullNickname"},
-    {&M::CGI_UserShowNicknameUrl, Endpoint::WebServiceHost, "/cgi/FetchNickname"},
-    {&M::CGI_UserInfoUrl, Endpoint::WebServiceHost, "/cgi/FetchPersonalInfo"},
-    {&M::KOBACheckLoginAwardUrl, Endpoint::WebServiceHost, "/cgi/KOBACheckLoginAward"},
-    {&M::ReportNewPlayerLoginRequestUrl, Endpoint::WebServiceHost, "/stats/Login"},
-    {&M::ReportNewPlayerGameRequestUrl, Endpoint::WebServiceHost, "/stats/small/PlayChess"},
-    {&M::ReportClickJinNangMiJiRequestUrl, Endpoint::WebServiceHost, "/stats/ReportClick"},
-    {&M::AutoReportUrl, Endpoint::WebServiceHost, "/gray/ReportStat"},
-    {&M::ChinaPosJudgeUrl, Endpoint::WebServiceHost, "/fcgi-bin/PosJudge/PositionalJudgement.exe"},
+    {&Urls::HttpWebMainUrl, Endpoint::WebServiceHost, ""},
+    {&Urls::FetchCfgUrl, Endpoint::WebServiceHost, "/gray/FetchCfg"},
+    {&Urls::FetchNewShopCfgUrl, Endpoint::WebServiceHost, "/gray/FetchNewPayCfg"},
+    {&Urls::NewFetchShopCfgUrl, Endpoint::WebServiceHost, "/gray/FetchNewPayCfg"},
+    {&Urls::FetchShopCfgUrl, Endpoint::WebServiceHost, "/gray/FetchPayCfg"},
+    {&Urls::FetchGameLdvsCfgUrl, Endpoint::WebServiceHost, "/gray/FetchGameLdvsCfg"},
+    {&Urls::FetchVersionUpdateUrl, Endpoint::WebServiceHost, "/cgi/FetchVersionUpdate"},
+    {&Urls::FetchInfoCfgUrl, Endpoint::WebServiceHost, "/cgi/FetchNews?page=1&category=0"},
+    {&Urls::CGI_UserShowFullNicknameUrl, Endpoint::WebServiceHost, "/cgi/FetchFullNickname"},
+    {&Urls::CGI_UserShowNicknameUrl, Endpoint::WebServiceHost, "/cgi/FetchNickname"},
+    {&Urls::CGI_UserInfoUrl, Endpoint::WebServiceHost, "/cgi/FetchPersonalInfo"},
+    {&Urls::KOBACheckLoginAwardUrl, Endpoint::WebServiceHost, "/cgi/KOBACheckLoginAward"},
+    {&Urls::ReportNewPlayerLoginRequestUrl, Endpoint::WebServiceHost, "/stats/Login"},
+    {&Urls::ReportNewPlayerGameRequestUrl, Endpoint::WebServiceHost, "/stats/small/PlayChess"},
+    {&Urls::ReportClickJinNangMiJiRequestUrl, Endpoint::WebServiceHost, "/stats/ReportClick"},
+    {&Urls::AutoReportUrl, Endpoint::WebServiceHost, "/gray/ReportStat"},
+    {&Urls::ChinaPosJudgeUrl, Endpoint::WebServiceHost, "/fcgi-bin/PosJudge/PositionalJudgement.exe"},
 
-    {&M::CGI_QPRootUrl, Endpoint::CasualCgiHost, "/brisaapp"},
-    {&M::BrisaCGI_RootUrl, Endpoint::CasualCgiHost, ""},
-    {&M::PhotoRecognitionUrl, Endpoint::CasualCgiHost,
+    {&Urls::CGI_QPRootUrl, Endpoint::CasualCgiHost, "/brisaapp"},
+    {&Urls::BrisaCGI_RootUrl, Endpoint::CasualCgiHost, ""},
+    {&Urls::PhotoRecognitionUrl, Endpoint::CasualCgiHost,
      "/eagle/cgi-bin/CommonMobileCGI/KOBA_AutoRecognitionGo"},
-    {&M::PhotoRecognitionUrl_Test, Endpoint::CasualCgiHost,
+    {&Urls::PhotoRecognitionUrl_Test, Endpoint::CasualCgiHost,
      "/eagle/cgi-bin/CommonMobileCGI/KOBA_AutoRecognitionGo?zgopenid={0}&zguid={1}&zgtime={2}&zgip={3}"
      "&zgpicmd5={4}&zguin={5}"},
 
-    {&M::FetchHallPopUpCfgUrl, Endpoint::AccountHost, "/complex/popup"},
-    {&M::FetchHallPopImageUrl, Endpoint::AccountHost, "/Public/Uploads/image/"},
-    {&M::StorageRuleUrl, Endpoint::AccountHost, "/complex/storagepermissionusagerules.html", kAccount},
-    {&M::VoiceRuleUrl, Endpoint::AccountHost, "/complex/mikepermissionusagerules.html", kAccount},
-    {&M::VideoRuleUrl, Endpoint::AccountHost, "/complex/camerapermissionusagerules.html", kAccount},
-    {&M::PhotoPermissionRuleUrl, Endpoint::AccountHost, "/complex/storagepermissionusagerules/plat/ios",
+    {&Urls::FetchHallPopUpCfgUrl, Endpoint::AccountHost, "/complex/popup"},
+    {&Urls::FetchHallPopImageUrl, Endpoint::AccountHost, "/Public/Uploads/image/"},
+    {&Urls::StorageRuleUrl, Endpoint::AccountHost, "/complex/storagepermissionusagerules.html", kAccount},
+    {&Urls::VoiceRuleUrl, Endpoint::AccountHost, "/complex/mikepermissionusagerules.html", kAccount},
+    {&Urls::VideoRuleUrl, Endpoint::AccountHost, "/complex/camerapermissionusagerules.html", kAccount},
+    {&Urls::PhotoPermissionRuleUrl, Endpoint::AccountHost, "/complex/storagepermissionusagerules/plat/ios",
      kAccount},
-    {&M::CGI_PCPlayerInfoUrl, Endpoint::AccountHost, "", kAccount},
+    {&Urls::CGI_PCPlayerInfoUrl, Endpoint::AccountHost, "", kAccount},
 
-    {&M::CGI_DownPlayerChessBookUrl, Endpoint::RecordsHost, "", kRecords},
-    {&M::ChessBookRichCommentUrl, Endpoint::RecordsHost, "/pc/getvoice/chessid/", kRecords},
-    {&M::SendDescToH5ServerWithH5ShareURL, Endpoint::RecordsHost,
+    {&Urls::CGI_DownPlayerChessBookUrl, Endpoint::RecordsHost, "", kRecords},
+    {&Urls::ChessBookRichCommentUrl, Endpoint::RecordsHost, "/pc/getvoice/chessid/", kRecords},
+    {&Urls::SendDescToH5ServerWithH5ShareURL, Endpoint::RecordsHost,
      "/sennet/urldatasave?chessid={0}&dataURL={1}", kRecords},
 
-    {&M::WebInfoUrlFormat, Endpoint::NewsHost,
+    {&Urls::WebInfoUrlFormat, Endpoint::NewsHost,
      "/news/mlist/id/{0}.html?uid={1}&t={2}&sig={3}&detail={4}&knit={5}", kNews},
-    {&M::PhotoRecognitonTipsUrl, Endpoint::NewsHost, "/sz?uid={0}", kNews},
-    {&M::JingCaiRankUrl, Endpoint::NewsHost, "/rank/monthsort", kNews},
-    {&M::PCRankUrl, Endpoint::NewsHost, "/rank/monthsort202012", kNews},
-    {&M::VideoUrl, Endpoint::NewsHost, "/video/m/category/0.html?uid={0}", kNews},
-    {&M::JinNangMiJiUrl, Endpoint::NewsHost, "/vivoreriv/childrennews", kNews},
-    {&M::InfoUrl, Endpoint::NewsHost, "/vivoreriv/?uid={0}"},
-    {&M::ThumbURLHead, Endpoint::NewsHost, ""},
-    {&M::PullWebInfoURL, Endpoint::SiblingServiceHost, "/cgi/FetchNewsVideo?page={0}&category={1}"},
-    {&M::GetUnreadInfoMsgNumUrl, Endpoint::GoPortalHost, "/mobile/inforead/uid/{0}"},
+    {&Urls::PhotoRecognitonTipsUrl, Endpoint::NewsHost, "/sz?uid={0}", kNews},
+    {&Urls::JingCaiRankUrl, Endpoint::NewsHost, "/rank/monthsort", kNews},
+    {&Urls::PCRankUrl, Endpoint::NewsHost, "/rank/monthsort202012", kNews},
+    {&Urls::VideoUrl, Endpoint::NewsHost, "/video/m/category/0.html?uid={0}", kNews},
+    {&Urls::JinNangMiJiUrl, Endpoint::NewsHost, "/vivoreriv/childrennews", kNews},
+    {&Urls::InfoUrl, Endpoint::NewsHost, "/vivoreriv/?uid={0}"},
+    {&Urls::ThumbURLHead, Endpoint::NewsHost, ""},
+    {&Urls::PullWebInfoURL, Endpoint::SiblingServiceHost, "/cgi/FetchNewsVideo?page={0}&category={1}"},
+    {&Urls::GetUnreadInfoMsgNumUrl, Endpoint::GoPortalHost, "/mobile/inforead/uid/{0}"},
 
-    {&M::H5ShareJipuUrlShareWithFGW, Endpoint::H5Host, kSharePage, kH5},
-    {&M::PublicH5GamingShareURL, Endpoint::H5Host, kGamePage, kH5},
-    {&M::FriendGamingShareURL, Endpoint::H5Host, kLivePage, kH5},
-    {&M::UniH5LiveShareURL, Endpoint::H5Host, kLivePage, kH5},
-    {&M::ChessH5ShareURL, Endpoint::H5Host, kRecordPage, kH5},
-    {&M::OldH5GamingShareURL, Endpoint::OldShareHost,
+    {&Urls::H5ShareJipuUrlShareWithFGW, Endpoint::H5Host, kSharePage, kH5},
+    {&Urls::PublicH5GamingShareURL, Endpoint::H5Host, kGamePage, kH5},
+    {&Urls::FriendGamingShareURL, Endpoint::H5Host, kLivePage, kH5},
+    {&Urls::UniH5LiveShareURL, Endpoint::H5Host, kLivePage, kH5},
+    {&Urls::ChessH5ShareURL, Endpoint::H5Host, kRecordPage, kH5},
+    {&Urls::OldH5GamingShareURL, Endpoint::OldShareHost,
      "/index.html?srctype={0}&svrid={1}&roomid={2}&tableid={3}&gametag={4}&title={5}&uin={6}&support={7}"
      "&reserved={8}",
      kOldShare},
-    {&M::InviteH5ShareURL, Endpoint::BrandPortalHost, "/public/KOBAFriendInvite.html?" INVITE_QUERY},
-    {&M::NewInviteH5ShareURL, Endpoint::BrandPortalHost, "/public/KOBAFriendInvite_test.html?" INVITE_QUERY},
+    {&Urls::InviteH5ShareURL, Endpoint::BrandPortalHost, "/public/KOBAFriendInvite.html?" INVITE_QUERY},
+    {&Urls::NewInviteH5ShareURL, Endpoint::BrandPortalHost,
+     "/public/KOBAFriendInvite_test.html?" INVITE_QUERY},
 
-    {&M::AgreementUrl, Endpoint::BrandPortalHost, "/cp/a20170209notice/"},
-    {&M::ActivityCenterUrl, Endpoint::BrandPortalHost, "/m/zg/app/new/index.html?"},
-    {&M::ActivityCenterUrlTest, Endpoint::BrandPortalHost, "/m/zg/app/new/index_test.html"},
-    {&M::ShareKaiRoInviteUrl, Endpoint::BrandPortalHost, "/m/zg/d/index.html"},
-    {&M::PhotoRecognitionH5ShareUrl, Endpoint::BrandPortalHost, "/act/a20170110zg/index-photo.html"},
-    {&M::PhotoRecognitionTrendUrl, Endpoint::HallHost, "/xjnseed/broadcast/positionaljudgement"},
-    {&M::IOSReviewUrl, Endpoint::DownloadHost, "/jxgame/jxzg/terminal/client/switch"},
-    {&M::IntimateUrl, Endpoint::GoPortalHost, "/rules/privacy-guide.html"},
-    {&M::ChildIntimateUrl, Endpoint::GoPortalHost, "/rules/children-privacy.html"},
-    {&M::ShareAboutUrl, Endpoint::GoPortalHost, "/rules/third-party-sharing.html"},
-    {&M::ClanraUrl, Endpoint::GoPortalHost, "/forum/"},
-    {&M::IntimateZgUrl, Endpoint::PrivacyRulesUrl, ""},
-    {&M::BeiAnHaoUrl, Endpoint::FilingRegistryUrl, ""},
-    {&M::SennetGameHub, Endpoint::ChatAppGameHubUrl, ""},
-    {&M::LogOutAccountUrlFormat, Endpoint::AccountCancellationUrl,
+    {&Urls::AgreementUrl, Endpoint::BrandPortalHost, "/cp/a20170209notice/"},
+    {&Urls::ActivityCenterUrl, Endpoint::BrandPortalHost, "/m/zg/app/new/index.html?"},
+    {&Urls::ActivityCenterUrlTest, Endpoint::BrandPortalHost, "/m/zg/app/new/index_test.html"},
+    {&Urls::ShareKaiRoInviteUrl, Endpoint::BrandPortalHost, "/m/zg/d/index.html"},
+    {&Urls::PhotoRecognitionH5ShareUrl, Endpoint::BrandPortalHost, "/act/a20170110zg/index-photo.html"},
+    {&Urls::PhotoRecognitionTrendUrl, Endpoint::HallHost, "/xjnseed/broadcast/positionaljudgement"},
+    {&Urls::IOSReviewUrl, Endpoint::DownloadHost, "/jxgame/jxzg/terminal/client/switch"},
+    {&Urls::IntimateUrl, Endpoint::GoPortalHost, "/rules/privacy-guide.html"},
+    {&Urls::ChildIntimateUrl, Endpoint::GoPortalHost, "/rules/children-privacy.html"},
+    {&Urls::ShareAboutUrl, Endpoint::GoPortalHost, "/rules/third-party-sharing.html"},
+    {&Urls::ClanraUrl, Endpoint::GoPortalHost, "/forum/"},
+    {&Urls::IntimateZgUrl, Endpoint::PrivacyRulesUrl, ""},
+    {&Urls::BeiAnHaoUrl, Endpoint::FilingRegistryUrl, ""},
+    {&Urls::SennetGameHub, Endpoint::ChatAppGameHubUrl, ""},
+    {&Urls::LogOutAccountUrlFormat, Endpoint::AccountCancellationUrl,
      "?openid={0}&accesstoken={1}&uin={2}&skey={3}&webskey={4}&accounttype={5}&pf={6}&pfkey={7}&paytoken={8}"
      "&clienttype={9}&clientip={10}&gameid={11}&appid={12}&channelid={13}&systemversion={14}&acctype={15}"
      "&access_token={16}"},
 
-    {&M::NewAvatarUrl, Endpoint::AvatarHost, ""},
-    {&M::UpdateAvatarURL, Endpoint::TestWebServiceHost, "/cgi/UpdateAvatar"},
+    {&Urls::NewAvatarUrl, Endpoint::AvatarHost, ""},
+    {&Urls::UpdateAvatarURL, Endpoint::TestWebServiceHost, "/cgi/UpdateAvatar"},
 };
 
 // The addresses that follow HttpWebMainUrl.
-const std::pair<QString M::*, const char*> kMainCgi[] = {
-    {&M::UpdateGeoInfoURL, "/cgi/UpdateGeoInfo"},   {&M::QueryGeoInfoURL, "/cgi/QueryGeoInfo"},
-    {&M::ReportOfflineUrl, "/stats/ReportOffline"}, {&M::ReportGameBeginUrl, "/stats/ReportGameBegin"},
-    {&M::ReportLogin, "/stats/ReportLogin"},        {&M::UpdateSignature, "/cgi/UpdateSignature"},
-    {&M::UpdateGender, "/cgi/UpdateGender"},
+const std::pair<QString Urls::*, const char*> kMainCgi[] = {
+    {&Urls::UpdateGeoInfoURL, "/cgi/UpdateGeoInfo"},   {&Urls::QueryGeoInfoURL, "/cgi/QueryGeoInfo"},
+    {&Urls::ReportOfflineUrl, "/stats/ReportOffline"}, {&Urls::ReportGameBeginUrl, "/stats/ReportGameBegin"},
+    {&Urls::ReportLogin, "/stats/ReportLogin"},        {&Urls::UpdateSignature, "/cgi/UpdateSignature"},
+    {&Urls::UpdateGender, "/cgi/UpdateGender"},
 };
 
 // A number that counts as 0 when it can't be read.
@@ -163,19 +164,19 @@ void ReadServer(const XmlDocument& document, const char* path, const char* name,
 // when its text is "1" (IsOne) or its number is 1 (CountsOne); both are false without the element.
 struct GameUrlConfigManager::Key {
   struct IsOne {
-    bool M::*field;
+    bool Urls::*field;
   };
   struct CountsOne {
-    bool M::*field;
+    bool Urls::*field;
   };
-  using Action = void (M::*)(const XmlDocument&);
-  using Target = std::variant<int M::*, qint64 M::*, QString M::*, IsOne, CountsOne, Action>;
+  using Action = void (Urls::*)(const XmlDocument&);
+  using Target = std::variant<int Urls::*, qint64 Urls::*, QString Urls::*, IsOne, CountsOne, Action>;
 
   Key(const char* p, const char* a, Target t, const char* log = nullptr)
       : path(p), attribute(a), target(t), logAs(log) {}
   Key(Action action) : target(action) {}
 
-  void Read(const XmlDocument& document, M* store) const {
+  void Read(const XmlDocument& document, Urls* store) const {
     std::visit([&](const auto& known) { Take(document, store, known); }, target);
     if (logAs)
       Log::Info(QLatin1String(logAs) +
@@ -188,158 +189,159 @@ struct GameUrlConfigManager::Key {
   const char* logAs = nullptr;
 
  private:
-  static QString Text(const M* store, QString M::*field) { return store->*field; }
-  static QString Text(const M* store, int M::*field) { return QString::number(store->*field); }
+  static QString Text(const Urls* store, QString Urls::*field) { return store->*field; }
+  static QString Text(const Urls* store, int Urls::*field) { return QString::number(store->*field); }
   template <class Other>
-  static QString Text(const M*, Other) {
+  static QString Text(const Urls*, Other) {
     return {};
   }
 
   template <class Value>
-  void Take(const XmlDocument& document, M* store, Value M::*field) const {
+  void Take(const XmlDocument& document, Urls* store, Value Urls::*field) const {
     store->*field = GetAttributeValue(store->*field, document, path, attribute);
   }
-  void Take(const XmlDocument& document, M* store, IsOne flag) const {
+  void Take(const XmlDocument& document, Urls* store, IsOne flag) const {
     store->*flag.field = GetAttribute(document, path, attribute).value_or(QString()) == u"1";
   }
-  void Take(const XmlDocument& document, M* store, CountsOne flag) const {
+  void Take(const XmlDocument& document, Urls* store, CountsOne flag) const {
     store->*flag.field = GetAttributeValue(0, document, path, attribute) == 1;
   }
-  void Take(const XmlDocument& document, M* store, Action action) const { (store->*action)(document); }
+  void Take(const XmlDocument& document, Urls* store, Action action) const { (store->*action)(document); }
 };
 
 const std::vector<GameUrlConfigManager::Key>& GameUrlConfigManager::Keys() {
   using IsOne = Key::IsOne;
   using CountsOne = Key::CountsOne;
   static const std::vector<Key> keys = {
-      {"//Root/GameUrl/HttpWebMainUrl", "url", &M::HttpWebMainUrl, "GameUrlConfigMgr HttpWebMainUrl: "},
-      {&M::ReadMainCgi},
-      {"//Root/ControlFlag/RegisterViewFlag", "value", &M::RegisterFalg},
-      {"//Root/ControlFlag/AutoReportSwitch", "value", &M::AutoReportSwitch},
-      {"//Root/ControlFlag/AutoReportUrl", "value", &M::AutoReportUrl},
-      {"//Root/ForceUpdateControl/ForceUpdateFlag", "value", &M::ForceUpdateFlag},
-      {"//Root/LogFeedBackControl/AutoFeedBack", "value", &M::AutoFeedBack},
-      {"//Root/H5ShareControl/H5ShareFlag", "value", &M::H5ShareFlag},
-      {"//Root/H5ShareControl/H5ShareLiveFlag", "value", &M::H5ShareLiveFlag},
-      {"//Root/H5ShareControl/H5ShareGameFlag", "value", &M::H5ShareGameFlag},
-      {"//Root/H5ShareControl/RecordShareFlag", "value", &M::RecordShareFlag},
-      {"//Root/H5ShareControl/H5ShareGame13luFlag", "value", &M::H5ShareGame13luFlag},
-      {"//Root/H5ShareControl/H5ShareGame9luFlag", "value", &M::H5ShareGame9luFlag},
-      {"//Root/H5ShareControl/H5ShareGuanQiFlag", "value", &M::H5ShareGuanQiFlag},
-      {"//Root/H5ShareControl/H5ShareZhiBoFlag", "value", &M::H5ShareZhiBoFlag},
-      {"//Root/H5ShareControl/H5ShareJipuUrlShareWithFGW", "value", &M::H5ShareJipuUrlShareWithFGW},
-      {"//Root/H5ShareControl/PublicH5GamingShareURLV2", "value", &M::PublicH5GamingShareURL},
-      {"//Root/H5ShareControl/InviteH5ShareURL", "value", &M::InviteH5ShareURL},
-      {"//Root/H5ShareControl/NewInviteH5ShareURL", "value", &M::NewInviteH5ShareURL},
-      {&M::ReadRecordShare},
-      {"//Root/H5ShareControl/OldH5GamingShareURL", "value", &M::OldH5GamingShareURL},
-      {&M::ReadLiveShare},
+      {"//Root/GameUrl/HttpWebMainUrl", "url", &Urls::HttpWebMainUrl, "GameUrlConfigMgr HttpWebMainUrl: "},
+      {&Urls::ReadMainCgi},
+      {"//Root/ControlFlag/RegisterViewFlag", "value", &Urls::RegisterFalg},
+      {"//Root/ControlFlag/AutoReportSwitch", "value", &Urls::AutoReportSwitch},
+      {"//Root/ControlFlag/AutoReportUrl", "value", &Urls::AutoReportUrl},
+      {"//Root/ForceUpdateControl/ForceUpdateFlag", "value", &Urls::ForceUpdateFlag},
+      {"//Root/LogFeedBackControl/AutoFeedBack", "value", &Urls::AutoFeedBack},
+      {"//Root/H5ShareControl/H5ShareFlag", "value", &Urls::H5ShareFlag},
+      {"//Root/H5ShareControl/H5ShareLiveFlag", "value", &Urls::H5ShareLiveFlag},
+      {"//Root/H5ShareControl/H5ShareGameFlag", "value", &Urls::H5ShareGameFlag},
+      {"//Root/H5ShareControl/RecordShareFlag", "value", &Urls::RecordShareFlag},
+      {"//Root/H5ShareControl/H5ShareGame13luFlag", "value", &Urls::H5ShareGame13luFlag},
+      {"//Root/H5ShareControl/H5ShareGame9luFlag", "value", &Urls::H5ShareGame9luFlag},
+      {"//Root/H5ShareControl/H5ShareGuanQiFlag", "value", &Urls::H5ShareGuanQiFlag},
+      {"//Root/H5ShareControl/H5ShareZhiBoFlag", "value", &Urls::H5ShareZhiBoFlag},
+      {"//Root/H5ShareControl/H5ShareJipuUrlShareWithFGW", "value", &Urls::H5ShareJipuUrlShareWithFGW},
+      {"//Root/H5ShareControl/PublicH5GamingShareURLV2", "value", &Urls::PublicH5GamingShareURL},
+      {"//Root/H5ShareControl/InviteH5ShareURL", "value", &Urls::InviteH5ShareURL},
+      {"//Root/H5ShareControl/NewInviteH5ShareURL", "value", &Urls::NewInviteH5ShareURL},
+      {&Urls::ReadRecordShare},
+      {"//Root/H5ShareControl/OldH5GamingShareURL", "value", &Urls::OldH5GamingShareURL},
+      {&Urls::ReadLiveShare},
       {"//Root/H5ShareControl/SendDescToH5ServerWithH5ShareURL", "value",
-       &M::SendDescToH5ServerWithH5ShareURL},
-      {"//Root/H5ShareControl/JipuShareFlag", "value", &M::JipuShareFlag},
-      {"//Root/JiPu/JipuDesc", "value", &M::JipuDesc},
-      {"//Root/JiPu/LiveTipDesc", "value", &M::LiveTipDesc},
-      {"//Root/JiPu/VideoTipDesc", "value", &M::VideoTipDesc},
-      {"//Root/H5ShareControl/JipuSwitch", "value", &M::JipuSwitch},
-      {"//Root/IOSVersion/NewRuleForGuestTip", "value", &M::NewRuleForGuestTip},
-      {"//Root/IOSVersion/IsShowNewRuleForGuestTip", "value", &M::IsShowNewRuleForGuestTip},
-      {"//Root/OffLineTimeInterval", "value", &M::OffLineTimeInterval},
-      {"//Root/GameUrl/QPRootUrl_s", "url", &M::CGI_QPRootUrl},
-      {"//Root/GameUrl/BrisaCGI_RootUrl", "url", &M::BrisaCGI_RootUrl},
-      {"//Root/GameUrl/IOSReview_s", "url", &M::IOSReviewUrl},
-      {"//Root/Personal/PersonalUrl", "value", &M::PersonalUrl},
-      {"//Root/FlyCutRule/FlyCutRuleInfo", "value", &M::FlyCutRuleInfo},
-      {"//Root/GameUrl/UserInfoUrl_s", "url", &M::CGI_UserInfoUrl},
-      {"//Root/GameUrl/AgreementUrl", "url", &M::AgreementUrl},
-      {"//Root/GameUrl/IntimateUrl", "url", &M::IntimateUrl},
-      {"//Root/GameUrl/ChildIntimateUrl", "url", &M::ChildIntimateUrl},
-      {"//Root/GameUrl/ShareAboutUrl", "url", &M::ShareAboutUrl},
-      {"//Root/GameUrl/PCPlayerInfoUrl_s", "url", &M::CGI_PCPlayerInfoUrl},
-      {"//Root/GameUrl/DownPlayerChessBookUrl_s", "url", &M::CGI_DownPlayerChessBookUrl},
-      {"//Root/GameUrl/ChessBookRichCommentUrl_s", "url", &M::ChessBookRichCommentUrl},
-      {"//Root/GameUrl/ChinaPosJudgeUrl_s", "url", &M::ChinaPosJudgeUrl},
-      {"//Root/GameUrl/FetchCfgUrl", "url", &M::FetchCfgUrl, "GameUrlConfigMgr FetchCfgUrl: "},
+       &Urls::SendDescToH5ServerWithH5ShareURL},
+      {"//Root/H5ShareControl/JipuShareFlag", "value", &Urls::JipuShareFlag},
+      {"//Root/JiPu/JipuDesc", "value", &Urls::JipuDesc},
+      {"//Root/JiPu/LiveTipDesc", "value", &Urls::LiveTipDesc},
+      {"//Root/JiPu/VideoTipDesc", "value", &Urls::VideoTipDesc},
+      {"//Root/H5ShareControl/JipuSwitch", "value", &Urls::JipuSwitch},
+      {"//Root/IOSVersion/NewRuleForGuestTip", "value", &Urls::NewRuleForGuestTip},
+      {"//Root/IOSVersion/IsShowNewRuleForGuestTip", "value", &Urls::IsShowNewRuleForGuestTip},
+      {"//Root/OffLineTimeInterval", "value", &Urls::OffLineTimeInterval},
+      {"//Root/GameUrl/QPRootUrl_s", "url", &Urls::CGI_QPRootUrl},
+      {"//Root/GameUrl/BrisaCGI_RootUrl", "url", &Urls::BrisaCGI_RootUrl},
+      {"//Root/GameUrl/IOSReview_s", "url", &Urls::IOSReviewUrl},
+      {"//Root/Personal/PersonalUrl", "value", &Urls::PersonalUrl},
+      {"//Root/FlyCutRule/FlyCutRuleInfo", "value", &Urls::FlyCutRuleInfo},
+      {"//Root/GameUrl/UserInfoUrl_s", "url", &Urls::CGI_UserInfoUrl},
+      {"//Root/GameUrl/AgreementUrl", "url", &Urls::AgreementUrl},
+      {"//Root/GameUrl/IntimateUrl", "url", &Urls::IntimateUrl},
+      {"//Root/GameUrl/ChildIntimateUrl", "url", &Urls::ChildIntimateUrl},
+      {"//Root/GameUrl/ShareAboutUrl", "url", &Urls::ShareAboutUrl},
+      {"//Root/GameUrl/PCPlayerInfoUrl_s", "url", &Urls::CGI_PCPlayerInfoUrl},
+      {"//Root/GameUrl/DownPlayerChessBookUrl_s", "url", &Urls::CGI_DownPlayerChessBookUrl},
+      {"//Root/GameUrl/ChessBookRichCommentUrl_s", "url", &Urls::ChessBookRichCommentUrl},
+      {"//Root/GameUrl/ChinaPosJudgeUrl_s", "url", &Urls::ChinaPosJudgeUrl},
+      {"//Root/GameUrl/FetchCfgUrl", "url", &Urls::FetchCfgUrl, "GameUrlConfigMgr FetchCfgUrl: "},
 
-      {&M::ReadServers},
-      {"//Root/FgwTokenUpdateInterval", "value", &M::FgwTokenUpdateInterval},
-      {"//Root/IsShowPayMoney", "value", IsOne{&M::isShowPayMoney}},
-      {"//Root/IsShowLADFightForMac", "value", &M::IsShowLADFightForMac},
-      {"//Root/InvitTime", "value", &M::InvitTime},
-      {"//Root/InvitPlatTime", "value", &M::InvitPlatTime},
-      {"//Root/InvitOutTime", "value", &M::InvitOutTime},
-      {"//Root/NewPlayer/Grade_Low", "value", &M::Grade_Low},
-      {"//Root/NewPlayer/Grade_ShowCorner", "value", &M::Grade_ShowCorner},
-      {"//Root/NewPlayer/Grade_ShowJinNang", "value", &M::Grade_ShowJinNang, "===Grade_ShowJinNang==="},
-      {"//Root/NewPlayer/NewPlayerRegisterTime", "value", &M::NewPlayerRegisterTime},
-      {"//Root/NewPlayer/TotalGameNum_NewPlayer", "value", &M::TotalGameNum_NewPlayer},
-      {"//Root/NewPlayer/WinRate_NewPlayer", "value", &M::WinRate_NewPlayer},
-      {"//Root/NewPlayer/ShowStylePercent", "value", &M::ShowStylePercent},
-      {"//Root/isShowInvit", "value", IsOne{&M::isShowInvit}},
-      {"//Root/firstInvitTip", "value", &M::firstInvitTip},
-      {&M::ReadGuessClosed},
-      {"//Root/GuessSwitch/IsMacGuessEnabled", "value", IsOne{&M::IsMacGuessEnabled}},
-      {&M::ReadGuessOpen},
-      {"//Root/GuessHistoryUrl_s", "value", &M::GuessHistoryUrl},
-      {"//Root/GuessRankUrl_s", "value", &M::GuessRankUrl},
-      {"//Root/FirstTimeGuessAwardUrl_s", "value", &M::FirstTimeGuessAwardUrl},
-      {"//Root/PhotoRecognitionControl", "value", CountsOne{&M::PhotoRecognitionControl}},
-      {"//Root/PhotoRecognitionRedPointControl", "value", CountsOne{&M::PhotoRecognitionRedPointControl}},
-      {"//Root/PhotoRecognitionControl2", "value", CountsOne{&M::PhotoRecognitionControl2}},
-      {"//Root/PhotoRecognitionRedPointControl2", "value", CountsOne{&M::PhotoRecognitionRedPointControl2}},
-      {"//Root/PhotoRecognitionUrl_s", "url", &M::PhotoRecognitionUrl},
-      {"//Root/UploadPictureTimeout", "value", &M::UploadPictureTimeout},
-      {"//Root/ServerProcessingTimeout", "value", &M::ServerProcessingTimeout},
-      {"//Root/FrequencyExceedCountdown", "value", &M::FrequencyExceedCountdown},
-      {"//Root/ServerOverloadCountdown", "value", &M::ServerOverloadCountdown},
-      {"//Root/PhotoRecognitionAllTypes", "value", &M::PhotoRecognitionAllTypes},
-      {&M::ReadUploadPictures},
-      {"//Root/UnlimitedAccessPrompt", "value", &M::UnlimitedAccessPrompt},
-      {"//Root/ShowScanPageCountdown", "value", &M::ShowScanPageCountdown},
-      {"//Root/PhotoRecognitionH5ShareUrl_s", "value", &M::PhotoRecognitionH5ShareUrl},
-      {"//Root/PhotoRecognitionTrendUrl_s", "value", &M::PhotoRecognitionTrendUrl},
-      {"//Root/PhotoRecognitonTipsUrl_s", "value", &M::PhotoRecognitonTipsUrl},
-      {"//Root/GameUrl/JingCaiRankUrl", "url", &M::JingCaiRankUrl},
-      {&M::ReadActivityCenter},
-      {"//Root/GameUrl/ShareKaiRoInviteUrl", "url", &M::ShareKaiRoInviteUrl},
-      {"//Root/GameUrl/ClanraUrl", "url", &M::ClanraUrl},
-      {"//Root/GameUrl/VideoUrl", "url", &M::VideoUrl},
-      {"//Root/GameUrl/ReportNewPlayerLoginRequestUrl", "url", &M::ReportNewPlayerLoginRequestUrl},
-      {"//Root/GameUrl/ReportNewPlayerGameRequestUrl", "url", &M::ReportNewPlayerGameRequestUrl},
-      {"//Root/GameUrl/ReportClickJinNangMiJiRequestUrl", "url", &M::ReportClickJinNangMiJiRequestUrl},
-      {"//Root/GameUrl/JinNangMiJiUrl", "url", &M::JinNangMiJiUrl},
-      {"//Root/GameUrl/PCRankUrl", "url", &M::PCRankUrl},
-      {"//Root/GameUrl/CallGMUrl", "url", &M::CallGMUrl},
-      {"//Root/GameUrl/CallGMFlag", "vlaue", &M::CallGMFlag},  // spelt so in the published documents
-      {"//Root/GameUrl/CallGM13luFlag", "vlaue", &M::CallGM13luFlag},
-      {"//Root/GameUrl/CallGM9luFlag", "vlaue", &M::CallGM9luFlag},
-      {"//Root/GameUrl/AIJudge9LuRoundLimit", "vlaue", &M::AIJudge9LuRoundLimit},
-      {"//Root/GameUrl/AIJudge13LuRoundLimit", "vlaue", &M::AIJudge13LuRoundLimit},
-      {"//Root/GameUrl/AIJudge19LuRoundLimit", "vlaue", &M::AIJudge19LuRoundLimit},
-      {"//HightJudgeNum", "num", &M::HightJudgeNum},
-      {"//ConsumeGold", "consume", &M::ConsumeGold},
-      {"//Root/httpsOpen/httpsFlag", "https", &M::httpFlag},
-      {"//Root/RedPacket/LobbyRedPacketBroadcastThreshold", "value", &M::LobbyRedPacketBroadcastThreshold},
-      {"//Root/RedPacket/LobbyRedPacketThreshold", "value", &M::LobbyRedPacketThreshold},
-      {"//Root/RedPacket/LobbyRedPacketTopFrozenTime", "value", &M::LobbyRedPacketTopFrozenTime},
-      {"//Root/RedPacket/RoomRedPacketThreshold", "value", &M::RoomRedPacketThreshold},
-      {"//Root/RedPacket/RoomRedPacketTopFrozenTime", "value", &M::RoomRedPacketTopFrozenTime},
-      {"//Root/GameFlag/ShowInviteVersionNotice", "value", &M::ShowInviteVersionNotice},
+      {&Urls::ReadServers},
+      {"//Root/FgwTokenUpdateInterval", "value", &Urls::FgwTokenUpdateInterval},
+      {"//Root/IsShowPayMoney", "value", IsOne{&Urls::isShowPayMoney}},
+      {"//Root/IsShowLADFightForMac", "value", &Urls::IsShowLADFightForMac},
+      {"//Root/InvitTime", "value", &Urls::InvitTime},
+      {"//Root/InvitPlatTime", "value", &Urls::InvitPlatTime},
+      {"//Root/InvitOutTime", "value", &Urls::InvitOutTime},
+      {"//Root/NewPlayer/Grade_Low", "value", &Urls::Grade_Low},
+      {"//Root/NewPlayer/Grade_ShowCorner", "value", &Urls::Grade_ShowCorner},
+      {"//Root/NewPlayer/Grade_ShowJinNang", "value", &Urls::Grade_ShowJinNang, "===Grade_ShowJinNang==="},
+      {"//Root/NewPlayer/NewPlayerRegisterTime", "value", &Urls::NewPlayerRegisterTime},
+      {"//Root/NewPlayer/TotalGameNum_NewPlayer", "value", &Urls::TotalGameNum_NewPlayer},
+      {"//Root/NewPlayer/WinRate_NewPlayer", "value", &Urls::WinRate_NewPlayer},
+      {"//Root/NewPlayer/ShowStylePercent", "value", &Urls::ShowStylePercent},
+      {"//Root/isShowInvit", "value", IsOne{&Urls::isShowInvit}},
+      {"//Root/firstInvitTip", "value", &Urls::firstInvitTip},
+      {&Urls::ReadGuessClosed},
+      {"//Root/GuessSwitch/IsMacGuessEnabled", "value", IsOne{&Urls::IsMacGuessEnabled}},
+      {&Urls::ReadGuessOpen},
+      {"//Root/GuessHistoryUrl_s", "value", &Urls::GuessHistoryUrl},
+      {"//Root/GuessRankUrl_s", "value", &Urls::GuessRankUrl},
+      {"//Root/FirstTimeGuessAwardUrl_s", "value", &Urls::FirstTimeGuessAwardUrl},
+      {"//Root/PhotoRecognitionControl", "value", CountsOne{&Urls::PhotoRecognitionControl}},
+      {"//Root/PhotoRecognitionRedPointControl", "value", CountsOne{&Urls::PhotoRecognitionRedPointControl}},
+      {"//Root/PhotoRecognitionControl2", "value", CountsOne{&Urls::PhotoRecognitionControl2}},
+      {"//Root/PhotoRecognitionRedPointControl2", "value",
+       CountsOne{&Urls::PhotoRecognitionRedPointControl2}},
+      {"//Root/PhotoRecognitionUrl_s", "url", &Urls::PhotoRecognitionUrl},
+      {"//Root/UploadPictureTimeout", "value", &Urls::UploadPictureTimeout},
+      {"//Root/ServerProcessingTimeout", "value", &Urls::ServerProcessingTimeout},
+      {"//Root/FrequencyExceedCountdown", "value", &Urls::FrequencyExceedCountdown},
+      {"//Root/ServerOverloadCountdown", "value", &Urls::ServerOverloadCountdown},
+      {"//Root/PhotoRecognitionAllTypes", "value", &Urls::PhotoRecognitionAllTypes},
+      {&Urls::ReadUploadPictures},
+      {"//Root/UnlimitedAccessPrompt", "value", &Urls::UnlimitedAccessPrompt},
+      {"//Root/ShowScanPageCountdown", "value", &Urls::ShowScanPageCountdown},
+      {"//Root/PhotoRecognitionH5ShareUrl_s", "value", &Urls::PhotoRecognitionH5ShareUrl},
+      {"//Root/PhotoRecognitionTrendUrl_s", "value", &Urls::PhotoRecognitionTrendUrl},
+      {"//Root/PhotoRecognitonTipsUrl_s", "value", &Urls::PhotoRecognitonTipsUrl},
+      {"//Root/GameUrl/JingCaiRankUrl", "url", &Urls::JingCaiRankUrl},
+      {&Urls::ReadActivityCenter},
+      {"//Root/GameUrl/ShareKaiRoInviteUrl", "url", &Urls::ShareKaiRoInviteUrl},
+      {"//Root/GameUrl/ClanraUrl", "url", &Urls::ClanraUrl},
+      {"//Root/GameUrl/VideoUrl", "url", &Urls::VideoUrl},
+      {"//Root/GameUrl/ReportNewPlayerLoginRequestUrl", "url", &Urls::ReportNewPlayerLoginRequestUrl},
+      {"//Root/GameUrl/ReportNewPlayerGameRequestUrl", "url", &Urls::ReportNewPlayerGameRequestUrl},
+      {"//Root/GameUrl/ReportClickJinNangMiJiRequestUrl", "url", &Urls::ReportClickJinNangMiJiRequestUrl},
+      {"//Root/GameUrl/JinNangMiJiUrl", "url", &Urls::JinNangMiJiUrl},
+      {"//Root/GameUrl/PCRankUrl", "url", &Urls::PCRankUrl},
+      {"//Root/GameUrl/CallGMUrl", "url", &Urls::CallGMUrl},
+      {"//Root/GameUrl/CallGMFlag", "vlaue", &Urls::CallGMFlag},  // spelt so in the published documents
+      {"//Root/GameUrl/CallGM13luFlag", "vlaue", &Urls::CallGM13luFlag},
+      {"//Root/GameUrl/CallGM9luFlag", "vlaue", &Urls::CallGM9luFlag},
+      {"//Root/GameUrl/AIJudge9LuRoundLimit", "vlaue", &Urls::AIJudge9LuRoundLimit},
+      {"//Root/GameUrl/AIJudge13LuRoundLimit", "vlaue", &Urls::AIJudge13LuRoundLimit},
+      {"//Root/GameUrl/AIJudge19LuRoundLimit", "vlaue", &Urls::AIJudge19LuRoundLimit},
+      {"//HightJudgeNum", "num", &Urls::HightJudgeNum},
+      {"//ConsumeGold", "consume", &Urls::ConsumeGold},
+      {"//Root/httpsOpen/httpsFlag", "https", &Urls::httpFlag},
+      {"//Root/RedPacket/LobbyRedPacketBroadcastThreshold", "value", &Urls::LobbyRedPacketBroadcastThreshold},
+      {"//Root/RedPacket/LobbyRedPacketThreshold", "value", &Urls::LobbyRedPacketThreshold},
+      {"//Root/RedPacket/LobbyRedPacketTopFrozenTime", "value", &Urls::LobbyRedPacketTopFrozenTime},
+      {"//Root/RedPacket/RoomRedPacketThreshold", "value", &Urls::RoomRedPacketThreshold},
+      {"//Root/RedPacket/RoomRedPacketTopFrozenTime", "value", &Urls::RoomRedPacketTopFrozenTime},
+      {"//Root/GameFlag/ShowInviteVersionNotice", "value", &Urls::ShowInviteVersionNotice},
 
-      {&M::ReadGameShare},
-      {"//UpdateGeoInfoURL", "value", &M::UpdateGeoInfoURL},
-      {"//QueryGeoInfoURL", "value", &M::QueryGeoInfoURL},
-      {"//Root/GameUrl/UpdateAvatarUrl", "value", &M::UpdateAvatarURL},
-      {"//Root/GameUrl/ReportOfflineUrl", "value", &M::ReportOfflineUrl},
-      {"//Root/GameUrl/ReportGameBeginUrl", "value", &M::ReportGameBeginUrl},
-      {"//Root/GameUrl/ReportLogin", "value", &M::ReportLogin},
-      {"//Root/GameUrl/UpdateSignature", "value", &M::UpdateSignature},
-      {"//Root/GameUrl/UpdateGender", "value", &M::UpdateGender},
-      {"//KOBACheckLoginAwardUrl", "value", &M::KOBACheckLoginAwardUrl},
-      {"//FGUIWebInfoConfig", "PullWebInfoURL", &M::PullWebInfoURL},
-      {"//FGUIWebInfoConfig", "InfoUrl", &M::InfoUrl},
-      {"//FGUIWebInfoConfig", "GetUnreadInfoMsgNumUrl", &M::GetUnreadInfoMsgNumUrl},
-      {"//FGUIWebInfoConfig", "ThumbURLHead", &M::ThumbURLHead},
-      {"//Root/GameUrl/NewAvatarUrl", "url", &M::NewAvatarUrl},
+      {&Urls::ReadGameShare},
+      {"//UpdateGeoInfoURL", "value", &Urls::UpdateGeoInfoURL},
+      {"//QueryGeoInfoURL", "value", &Urls::QueryGeoInfoURL},
+      {"//Root/GameUrl/UpdateAvatarUrl", "value", &Urls::UpdateAvatarURL},
+      {"//Root/GameUrl/ReportOfflineUrl", "value", &Urls::ReportOfflineUrl},
+      {"//Root/GameUrl/ReportGameBeginUrl", "value", &Urls::ReportGameBeginUrl},
+      {"//Root/GameUrl/ReportLogin", "value", &Urls::ReportLogin},
+      {"//Root/GameUrl/UpdateSignature", "value", &Urls::UpdateSignature},
+      {"//Root/GameUrl/UpdateGender", "value", &Urls::UpdateGender},
+      {"//KOBACheckLoginAwardUrl", "value", &Urls::KOBACheckLoginAwardUrl},
+      {"//FGUIWebInfoConfig", "PullWebInfoURL", &Urls::PullWebInfoURL},
+      {"//FGUIWebInfoConfig", "InfoUrl", &Urls::InfoUrl},
+      {"//FGUIWebInfoConfig", "GetUnreadInfoMsgNumUrl", &Urls::GetUnreadInfoMsgNumUrl},
+      {"//FGUIWebInfoConfig", "ThumbURLHead", &Urls::ThumbURLHead},
+      {"//Root/GameUrl/NewAvatarUrl", "url", &Urls::NewAvatarUrl},
   };
   return keys;
 }

@@ -45,7 +45,7 @@ Record ReadRecord(const XmlElement& element, const Key<Record> (&keys)[N]) {
   return record;
 }
 
-using M = ShowTypeManager;
+using Shown = ShowTypeManager;
 
 const Key<ShowTypeInfo> kShowType[] = {{"", "showtype", &ShowTypeInfo::ShowType},
                                        {"", "showtypename", &ShowTypeInfo::ShowTypeName},
@@ -68,61 +68,61 @@ const Key<ShowInfo> kShowInfo[] = {{"", "title", &ShowInfo::title},
                                    {"", "BoardSize", &ShowInfo::BoardSize},
                                    {"", "ButtonType", &ShowInfo::ButtonType}};
 
-const Key<M> kGeneral[] = {
-    {"//Log", "loglevel", &M::LogLevel},
-    {"//PCDefaultHeaderUrl_s", "url", &M::PCDefaultHeaderUrl},
-    {"//PCCustomHeaderUrl_s", "url", &M::PCCustomHeaderUrl},
-    {"//ShowInfoRefresh", "list", &M::m_ListRefreshDelay},
-    {"//ShowInfoRefresh", "view", &M::m_ViewRefreshDelay},
-    {"//MainBroadcastListCount", "bcount", &M::m_mainBroadcastListCount},
-    {"//MainPlayChessListCount", "pcount", &M::m_mainPlayChessListCount},
+const Key<Shown> kGeneral[] = {
+    {"//Log", "loglevel", &Shown::LogLevel},
+    {"//PCDefaultHeaderUrl_s", "url", &Shown::PCDefaultHeaderUrl},
+    {"//PCCustomHeaderUrl_s", "url", &Shown::PCCustomHeaderUrl},
+    {"//ShowInfoRefresh", "list", &Shown::m_ListRefreshDelay},
+    {"//ShowInfoRefresh", "view", &Shown::m_ViewRefreshDelay},
+    {"//MainBroadcastListCount", "bcount", &Shown::m_mainBroadcastListCount},
+    {"//MainPlayChessListCount", "pcount", &Shown::m_mainPlayChessListCount},
 };
-const Key<M> kNetType = {"//Root/NetType/Type", "typeint", &M::NetType};
-const Key<M> kLimits[] = {
-    {"//Root/Kairofupan/showKairofupan", "ishow", &M::isShowKairo},
-    {"//ShareType", "sharetype", &M::m_sharetype},
-    {"//ShareType", "url", &M::m_shareurl},
-    {"//DanLimit/danlimit_3", "value", &M::m_3DanLimit},
-    {"//DanLimit/danlimit_4", "value", &M::m_4DanLimit, " m_4DanLimit: "},
-    {"//DanLimit/danlimit_5", "value", &M::m_5DanLimit},
-    {"//DanLimit/danlimit_6", "value", &M::m_6DanLimit, " m_6DanLimit: "},
-    {"//DanLimit/readTime", "value", &M::m_ReadTime, " m_ReadTime: "},
-    {"//DanLimit/readTime13Lu", "value", &M::m_readTime13Lu, " m_readTime13Lu: "},
-    {"//DanLimit/countDown", "value", &M::m_CountDown},
+const Key<Shown> kNetType = {"//Root/NetType/Type", "typeint", &Shown::NetType};
+const Key<Shown> kLimits[] = {
+    {"//Root/Kairofupan/showKairofupan", "ishow", &Shown::isShowKairo},
+    {"//ShareType", "sharetype", &Shown::m_sharetype},
+    {"//ShareType", "url", &Shown::m_shareurl},
+    {"//DanLimit/danlimit_3", "value", &Shown::m_3DanLimit},
+    {"//DanLimit/danlimit_4", "value", &Shown::m_4DanLimit, " m_4DanLimit: "},
+    {"//DanLimit/danlimit_5", "value", &Shown::m_5DanLimit},
+    {"//DanLimit/danlimit_6", "value", &Shown::m_6DanLimit, " m_6DanLimit: "},
+    {"//DanLimit/readTime", "value", &Shown::m_ReadTime, " m_ReadTime: "},
+    {"//DanLimit/readTime13Lu", "value", &Shown::m_readTime13Lu, " m_readTime13Lu: "},
+    {"//DanLimit/countDown", "value", &Shown::m_CountDown},
 };
-const Key<M> kOneColour[] = {
-    {"//Yiziqianjin/bieshu", "value", &M::YIziAdd},
-    {"//Yiziqianjin/Tip", "value", &M::YiziTip},
-    {"//Yiziqianjin/Title", "value", &M::YiziTitle},
+const Key<Shown> kOneColour[] = {
+    {"//Yiziqianjin/bieshu", "value", &Shown::YIziAdd},
+    {"//Yiziqianjin/Tip", "value", &Shown::YiziTip},
+    {"//Yiziqianjin/Title", "value", &Shown::YiziTitle},
 };
-const Key<M> kClocks[] = {
-    {"//CountTime/CountdownTime9Quick", "value", &M::CountdownTime9Quick},
-    {"//CountTime/CountdownTime13Quick", "value", &M::CountdownTime13Quick},
-    {"//CountTime/CountdownTime19Quick", "value", &M::CountdownTime19Quick},
-    {"//CountTime/CountdownCountQuick", "value", &M::CountdownCountQuick},
-    {"//CountTime/BaseTime9Quick", "value", &M::BaseTime9Quick},
-    {"//CountTime/BaseTime13Quick", "value", &M::BaseTime13Quick},
-    {"//CountTime/BaseTime19Quick", "value", &M::BaseTime19Quick},
-    {"//CountTime/CountdownTime9Slow", "value", &M::CountdownTime9Slow},
-    {"//CountTime/CountdownTime13Slow", "value", &M::CountdownTime13Slow},
-    {"//CountTime/CountdownTime19Slow", "value", &M::CountdownTime19Slow},
-    {"//CountTime/CountdownTime19Btn3Special", "value", &M::CountdownTime19Btn3Special},
-    {"//CountTime/CountdownTime19Btn4Special", "value", &M::CountdownTime19Btn4Special},
-    {"//CountTime/CountdownCountSlow", "value", &M::CountdownCountSlow},
-    {"//CountTime/BaseTime9Slow", "value", &M::BaseTime9Slow},
-    {"//CountTime/BaseTime13Slow", "value", &M::BaseTime13Slow},
-    {"//CountTime/BaseTime19Slow", "value", &M::BaseTime19Slow},
-    {"//CountTime/BaseTime19Speical", "value", &M::BaseTime19Speical},
+const Key<Shown> kClocks[] = {
+    {"//CountTime/CountdownTime9Quick", "value", &Shown::CountdownTime9Quick},
+    {"//CountTime/CountdownTime13Quick", "value", &Shown::CountdownTime13Quick},
+    {"//CountTime/CountdownTime19Quick", "value", &Shown::CountdownTime19Quick},
+    {"//CountTime/CountdownCountQuick", "value", &Shown::CountdownCountQuick},
+    {"//CountTime/BaseTime9Quick", "value", &Shown::BaseTime9Quick},
+    {"//CountTime/BaseTime13Quick", "value", &Shown::BaseTime13Quick},
+    {"//CountTime/BaseTime19Quick", "value", &Shown::BaseTime19Quick},
+    {"//CountTime/CountdownTime9Slow", "value", &Shown::CountdownTime9Slow},
+    {"//CountTime/CountdownTime13Slow", "value", &Shown::CountdownTime13Slow},
+    {"//CountTime/CountdownTime19Slow", "value", &Shown::CountdownTime19Slow},
+    {"//CountTime/CountdownTime19Btn3Special", "value", &Shown::CountdownTime19Btn3Special},
+    {"//CountTime/CountdownTime19Btn4Special", "value", &Shown::CountdownTime19Btn4Special},
+    {"//CountTime/CountdownCountSlow", "value", &Shown::CountdownCountSlow},
+    {"//CountTime/BaseTime9Slow", "value", &Shown::BaseTime9Slow},
+    {"//CountTime/BaseTime13Slow", "value", &Shown::BaseTime13Slow},
+    {"//CountTime/BaseTime19Slow", "value", &Shown::BaseTime19Slow},
+    {"//CountTime/BaseTime19Speical", "value", &Shown::BaseTime19Speical},
 };
-const std::pair<const char*, MatchButton M::*> kMatchButtons[] = {
-    {"Combat9Quick", &M::Combat9Quick},
-    {"Combat9Slow", &M::Combat9Slow},
-    {"Combat13Quick", &M::Combat13Quick},
-    {"Combat13Slow", &M::Combat13Slow},
-    {"Combat19Quick", &M::Combat19Quick},
-    {"Combat19Slow", &M::Combat19Slow},
-    {"Combat19SpecialBtn3", &M::Combat19SpecialBtn3},
-    {"Combat19SpecialBtn4", &M::Combat19SpecialBtn4},
+const std::pair<const char*, MatchButton Shown::*> kMatchButtons[] = {
+    {"Combat9Quick", &Shown::Combat9Quick},
+    {"Combat9Slow", &Shown::Combat9Slow},
+    {"Combat13Quick", &Shown::Combat13Quick},
+    {"Combat13Slow", &Shown::Combat13Slow},
+    {"Combat19Quick", &Shown::Combat19Quick},
+    {"Combat19Slow", &Shown::Combat19Slow},
+    {"Combat19SpecialBtn3", &Shown::Combat19SpecialBtn3},
+    {"Combat19SpecialBtn4", &Shown::Combat19SpecialBtn4},
 };
 const Key<MatchButton> kMatchButton[] = {{"ShowRule", "value", &MatchButton::ShowRule},
                                          {"ShowBtn", "value", &MatchButton::ShowBtn},
@@ -164,7 +164,7 @@ QStringList ReadTexts(const XmlDocument& document, const char* path, const char*
 
 // The eight buttons have the same keys, each after the button's name.
 template <size_t N>
-void ReadMatchButtons(const XmlDocument& document, const Key<MatchButton> (&keys)[N], M* store) {
+void ReadMatchButtons(const XmlDocument& document, const Key<MatchButton> (&keys)[N], Shown* store) {
   for (const Key<MatchButton>& key : keys)
     for (const auto& [name, button] : kMatchButtons) {
       const QByteArray path = QByteArray("//CountTime/") + name + key.path;
@@ -172,7 +172,7 @@ void ReadMatchButtons(const XmlDocument& document, const Key<MatchButton> (&keys
     }
 }
 
-void ReadMoreButtons(const XmlDocument& document, M* store) {
+void ReadMoreButtons(const XmlDocument& document, Shown* store) {
   store->ShowBtns.clear();
   for (const XmlElement& element : document.FindAll("//Root/MoreBtn/Btn")) {
     const BtnInfo button = ReadRecord(element, kButton);

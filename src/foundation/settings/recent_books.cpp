@@ -10,10 +10,10 @@
 namespace {
 
 using Book = PCChessBook;
-using Field =
+using BookField =
     std::variant<int Book::*, qint64 Book::*, QString Book::*, bool Book::*, PCChessBookType Book::*>;
 
-const Field kFields[] = {
+const BookField kBookFields[] = {
     &Book::id,           &Book::black_uid, &Book::blackGrade, &Book::blackNickname, &Book::blackUsername,
     &Book::blackCountry, &Book::white_uid, &Book::whiteGrade, &Book::whiteNickname, &Book::whiteUsername,
     &Book::whiteCountry, &Book::winner,    &Book::points,     &Book::gameType,      &Book::rounds,
@@ -77,7 +77,7 @@ bool FromText(const QString& text, QString* target) {
 
 QString WriteRecentBook(const PCChessBook& book) {
   QStringList texts;
-  for (const Field& field : kFields)
+  for (const BookField& field : kBookFields)
     texts += std::visit([&](auto member) { return ToText(book.*member); }, field);
   return texts.join('|');
 }
@@ -86,9 +86,9 @@ PCChessBookPtr ReadRecentBook(const QString& entry) {
   const QStringList texts = entry.split('|');
   if (texts.size() < kRequiredFields) return nullptr;
   auto book = std::make_shared<PCChessBook>();
-  const int count = std::min<int>(texts.size(), std::size(kFields));
+  const int count = std::min<int>(texts.size(), std::size(kBookFields));
   for (int i = 0; i < count; ++i)
-    if (!std::visit([&](auto member) { return FromText(texts[i], &((*book).*member)); }, kFields[i]))
+    if (!std::visit([&](auto member) { return FromText(texts[i], &((*book).*member)); }, kBookFields[i]))
       return nullptr;
   return book;
 }

@@ -22,7 +22,7 @@ struct With {
 };
 template <class T, auto Free>
 using Owned = std::unique_ptr<T, With<Free>>;
-using Key = Owned<EVP_PKEY, EVP_PKEY_free>;
+using RsaKey = Owned<EVP_PKEY, EVP_PKEY_free>;
 using KeyContext = Owned<EVP_PKEY_CTX, EVP_PKEY_CTX_free>;
 using Number = Owned<BIGNUM, BN_free>;
 
@@ -32,7 +32,7 @@ Number ReadNumber(const XmlElement& element) {
       BN_bin2bn(reinterpret_cast<const uchar*>(bytes.constData()), static_cast<int>(bytes.size()), nullptr));
 }
 
-Key ReadKey(const QString& xml) {
+RsaKey ReadKey(const QString& xml) {
   XmlDocument document;
   if (!XmlDocument::Parse(xml.toUtf8(), &document)) return nullptr;
   const Number modulus = ReadNumber(document.Root().Child("Modulus"));
@@ -46,12 +46,12 @@ Key ReadKey(const QString& xml) {
   EVP_PKEY* key = nullptr;
   if (EVP_PKEY_fromdata_init(context.get()) > 0)
     EVP_PKEY_fromdata(context.get(), &key, EVP_PKEY_PUBLIC_KEY, parameters.get());
-  return Key(key);
+  return RsaKey(key);
 }
 
-Key ReadDer(const QString& base64, EVP_PKEY* (*read)(const uchar* der, long size)) {
+RsaKey ReadDer(const QString& base64, EVP_PKEY* (*read)(const uchar* der, long size)) {
   const QByteArray der = QByteArray::fromBase64(base64.toLatin1());
-  Key key(read(reinterpret_cast<const uchar*>(der.constData()), static_cast<long>(der.size())));
+  RsaKey key(read(reinterpret_cast<const uchar*>(der.constData()), static_cast<long>(der.size())));
   const bool usable = key && EVP_PKEY_is_a(key.get(), "RSA");
   if (!usable && !base64.isEmpty()) Log::Error("RSACryptoService: a key can't be read");
   return usable ? std::move(key) : nullptr;
@@ -87,7 +87,7 @@ int PaddingOf(bool oaep) {
 }  // namespace
 
 QByteArray RsaEncrypt(const QByteArray& text, const QString& xmlPublicKey) {
-  const Key key = ReadKey(xmlPublicKey);
+  const RsaKey key = ReadKey(xmlPublicKey);
   if (!key) return {};
   return Convert(key.get(), text, text.size() + 1, RSA_PKCS1_PADDING, EVP_PKEY_encrypt_init,
                  EVP_PKEY_encrypt);

@@ -28,7 +28,6 @@ void ChessBoardBase::InitUI() {
 }
 
 namespace {
-const QString kScaleChanged = u"PCScreenScaleChanged"_s;
 constexpr auto kSetting = eEventType::SETTING_ITEM_CHANGED;
 const QStringList kCoordinateSettings = {"SetAxisWatchState", "SetAxisPlayerState", "SetAxisLadState"};
 const QStringList kNumberSettings = {"SetHandleNumberPlayer", "SetHandleNumberWatch"};
@@ -41,14 +40,14 @@ void ChessBoardBase::RegEvent() {
   for (const QString& id : kNumberSettings)
     msgs.Reg(kSetting, id, this, &ChessBoardBase::OnShowHandNumSettingChange);
   msgs.Reg(kSetting, kStyleSetting, this, &ChessBoardBase::SetBoardBG);
-  msgs.Register(kScaleChanged, this, &ChessBoardBase::OnScreenSizeChanged);
+  msgs.Register(EventName(eEventType::PCScreenScaleChanged), this, &ChessBoardBase::OnScreenSizeChanged);
 }
 
 void ChessBoardBase::UnRegEvent() {
   auto& msgs = Msgs::Inst();
   for (const QString& id : kCoordinateSettings + kNumberSettings + QStringList(kStyleSetting))
     msgs.UnReg(kSetting, id, this);
-  msgs.UnRegister(kScaleChanged, this, &ChessBoardBase::OnScreenSizeChanged);
+  msgs.UnRegister(EventName(eEventType::PCScreenScaleChanged), this, &ChessBoardBase::OnScreenSizeChanged);
 }
 
 void ChessBoardBase::OnScreenSizeChanged(bool) {

@@ -12,7 +12,6 @@
 #include "ui/ui_manager.h"
 
 namespace {
-const QString kScaleChanged = u"PCScreenScaleChanged"_s;
 const QString kConfirmMode = u"GameImmerseMode_ComfirmMode"_s;
 const QString kUseJudge = u"SetUseJudgeImmerse"_s;
 
@@ -73,14 +72,14 @@ void ImmerseModeCtrl::RegEvent() {
   msgs.Reg(eEventType::SETTING_ITEM_CHANGED, kUseJudge, this,
            &ImmerseModeCtrl::OnImmersePosJudgeSettingChanged);
   msgs.Reg(kConfirmMode, this, &ImmerseModeCtrl::OnConfirmModeShow);
-  msgs.Register(kScaleChanged, this, &ImmerseModeCtrl::OnScreenSizeChanged);
+  msgs.Register(EventName(eEventType::PCScreenScaleChanged), this, &ImmerseModeCtrl::OnScreenSizeChanged);
 }
 
 void ImmerseModeCtrl::UnRegEvent() {
   auto& msgs = Msgs::Inst();
   msgs.UnReg(eEventType::SETTING_ITEM_CHANGED, kUseJudge, this);
   msgs.UnReg(kConfirmMode, this);
-  msgs.UnRegister(kScaleChanged, this, &ImmerseModeCtrl::OnScreenSizeChanged);
+  msgs.UnRegister(EventName(eEventType::PCScreenScaleChanged), this, &ImmerseModeCtrl::OnScreenSizeChanged);
 }
 
 void ImmerseModeCtrl::Update() {

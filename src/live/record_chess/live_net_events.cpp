@@ -58,7 +58,7 @@ GameRule RecordedRule(const chess::GameRule& sent) {
   return rule;
 }
 
-void OnRoomCreated(const chess::CreateRecordChessRoomResponse& reply) {
+void OnKeptRoomCreated(const chess::CreateRecordChessRoomResponse& reply) {
   if (IsGranted(reply)) {
     XmlSetting::Inst().SetLiveOperateArray({});
     RecordRoom().operatearray.Reset();
@@ -85,7 +85,7 @@ void ReplayMoves(LiveRoom& room, const chess::EnterRecordChessRoomResponse& repl
   XmlSetting::Inst().SetLiveOperateArray({});
 }
 
-void OnRoomEntered(const chess::EnterRecordChessRoomResponse& reply) {
+void OnKeptRoomEntered(const chess::EnterRecordChessRoomResponse& reply) {
   VideoNotationInfoManager& video = VideoNotationInfoManager::Inst();
   video.VideoFlag = reply.is_video_flag();
   video.phoneNumber = QString::fromStdString(reply.video_phone_number());
@@ -133,7 +133,7 @@ void OnRoomModified(const chess::ModifyRecordChessRoomInfoResponse& reply) {
                     MakeArgs(reply.has_error_code() ? reply.error_code() : kNoCode));
 }
 
-void OnRoomList(const chess::GetRecordChessRoomResponse& reply) {
+void OnKeptRoomList(const chess::GetRecordChessRoomResponse& reply) {
   Msgs::Inst().Fire(RecordChessMsg::RECORD_CHESS_GET_ROOM,
                     MakeArgs(std::make_shared<const chess::GetRecordChessRoomResponse>(reply)));
 }
@@ -157,10 +157,10 @@ void OnResultSet(const chess::SetRecordChessResultResponse& reply) {
 
 ReplyTable RecordChessReplies() {
   ReplyTable table;
-  table.On(chess::RECORD_CHESS_CREATE_ROOM, OnRoomCreated);
-  table.On(chess::RECORD_CHESS_ENTER_ROOM, OnRoomEntered);
+  table.On(chess::RECORD_CHESS_CREATE_ROOM, OnKeptRoomCreated);
+  table.On(chess::RECORD_CHESS_ENTER_ROOM, OnKeptRoomEntered);
   table.On(chess::RECORD_CHESS_MODIFY_INFO, OnRoomModified);
-  table.On(chess::RECORD_CHESS_GET_ROOM, OnRoomList);
+  table.On(chess::RECORD_CHESS_GET_ROOM, OnKeptRoomList);
   table.On(chess::RECORD_CHESS_UPDATE_CHESS, OnMovesTaken);
   table.On(chess::RECORD_CHESS_SET_RESULT, OnResultSet);
   // A lost list of moves goes again with the next; for all else the recorder waits.
