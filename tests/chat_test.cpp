@@ -1,12 +1,9 @@
-// Two clients, one of each layout, talk through their screens. With PICTURES=folder in the environment
-// pictures of what they show are kept.
+// Two clients, one of each layout, talk through their screens.
 #include <gtest/gtest.h>
 
-#include <QElapsedTimer>
+#include <QDeadlineTimer>
 #include <QTemporaryDir>
 #include <QTimer>
-
-#include <algorithm>
 
 #include "service/chat/chat_gate.h"
 #include "service/chat/chat_rooms.h"
@@ -45,12 +42,6 @@ class Chat : public testing::TestWithParam<bool> {
   }
   qint64 Uid(const QString& account) { return service_->players().FindByOpenId(account)->uid; }
 
-  void Look(const std::unique_ptr<DrivenClient>& client, const QString& name) {
-    if (!qEnvironmentVariableIsSet("PICTURES")) return;
-    Until([] { return false; }, 0.5);
-    client->Ask({"picture", qEnvironmentVariable("PICTURES") + '/' + name +
-                                (IsPhone(client) ? "-phone.png" : "-desktop.png")});
-  }
   static QString Door(DrivenClient& client, const QString& name) {
     for (int i = 0;; ++i) {
       const QString door = u"UIMainPage.funcBtns[%1]"_s.arg(i), found = client.Get(door + ".objectName");
@@ -86,14 +77,15 @@ class Chat : public testing::TestWithParam<bool> {
     }
     for (auto* client : {moon_.get(), snow_.get()}) client->Wait("UIGamingNormal.visible", "true");
     // Without a first move of each the game would end while they talk.
+    for (const int x : {2, 6}) Move(x, 2);
+  }
+  void Move(int x, int y) {
     const auto game = GameServer::Of(*service_).RoomOf(Uid("moon"));
-    for (const int x : {2, 6}) {
-      DrivenClient& mover = game->ToMove().uid == Uid("moon") ? *moon_ : *snow_;
-      const int before = game->Sequence();
-      for (int i = 0; i < 20 && game->Sequence() == before; ++i) {
-        mover.PutStone("UIGamingNormal", x, 2);
-        Until([&] { return game->Sequence() > before; }, 0.5);
-      }
+    DrivenClient& mover = game->ToMove().uid == Uid("moon") ? *moon_ : *snow_;
+    const int before = game->Sequence();
+    for (int i = 0; i < 20 && game->Sequence() == before; ++i) {  // a tap soon after the last is ignored
+      mover.PutStone("UIGamingNormal", x, y);
+      Until([&] { return game->Sequence() > before; }, 0.5);
     }
   }
 
@@ -112,7 +104,6 @@ TEST_P(Chat, FromTheLobbyToAPrivateMessageThatWaits) {
   snow_->Ask({"do", "UIUserInfo", "Close"});
   Say(*snow_, kLobby, "我明天来");
   const QString line = WaitFor(*moon_, kLobby, "我明天来");
-  Look(moon_, "met");
   snow_->Quit();
 
   moon_->Ask({"do", kLobby + "mLoopListView", "Press", line, "name"});
@@ -126,7 +117,6 @@ TEST_P(Chat, FromTheLobbyToAPrivateMessageThatWaits) {
   Start(snow_, "snow");
   snow_->Wait("UIMainPage");
   snow_->Wait(Door(*snow_, "BtnChat") + ".unread", "1");
-  Look(snow_, "unread");
   snow_->Ask({"fire", "GAME_LOGOUT"});
   snow_->WaitGone("UIMainPage");
   snow_->SignIn("pine");
@@ -135,7 +125,6 @@ TEST_P(Chat, FromTheLobbyToAPrivateMessageThatWaits) {
   snow_->PressDoor("BtnChat");
   snow_->Press("UIChatMainPage.switchPage.toggles[1]");
   EXPECT_EQ(snow_->Get(kNames + "loopView.count"), "0");
-  Look(snow_, "nobody");
 
   snow_->Ask({"fire", "GAME_LOGOUT"});
   snow_->WaitGone("UIMainPage");
@@ -145,7 +134,6 @@ TEST_P(Chat, FromTheLobbyToAPrivateMessageThatWaits) {
   snow_->Wait("UIChatMainPage.redPointPrivate.text", "1");
   snow_->Press("UIChatMainPage.switchPage.toggles[1]");
   snow_->Wait(kNames + "loopView[0].name", "山间明月");
-  Look(snow_, "partners");
   snow_->PressRow(kNames + "loopView", "name", "山间明月");
   WaitFor(*snow_, kTalk, "明晚八点见<sprite=Faces/0>");
   snow_->Wait("UIChatMainPage.redPointPrivate.visible", "false");
@@ -155,7 +143,6 @@ TEST_P(Chat, FromTheLobbyToAPrivateMessageThatWaits) {
   Say(*snow_, kTalk, "好，一言为定");
   moon_->Wait(Door(*moon_, "BtnChat") + ".unread", "1");
   WaitFor(*snow_, kTalk, "好，一言为定");
-  Look(snow_, "private");
 
   service_->CutOff(Uid("snow"));
   service_->store().Run(
@@ -170,7 +157,10 @@ TEST_P(Chat, FromTheLobbyToAPrivateMessageThatWaits) {
   snow_->Wait(kNames + "loopView.count", "0");
 }
 
-TEST_P(Chat, InAGame) {
+// Both layouts take part in this, and it doesn't matter which is which.
+class ChatOfTwo : public Chat {};
+
+TEST_P(ChatOfTwo, InAGame) {
   Play();
   const ChatRooms::RoomKey room = GameServer::Of(*service_).RoomOf(Uid("moon"))->Key();
   const auto bothAreIn = [&] { return ChatRooms::Of(*service_).Members(room).size() == 2; };
@@ -180,6 +170,7 @@ TEST_P(Chat, InAGame) {
   moon_->PressRow(kRoom + "faceView.pool", "name", "大笑");
   moon_->Press(kRoom + "btnSend");
   WaitFor(*snow_, kRoom, "请多指教<sprite=Faces/1>");
+  const QDeadlineTimer pause(2500);  // that is kept between two lines
   snow_->Press(kRoom + "btnQuickWord.btnQuickWord");
   snow_->PressRow(kRoom + "btnQuickWord.quickView.pool", "text", "很高兴认识你，请多多指教。");
   WaitFor(*moon_, kRoom, "很高兴认识你，请多多指教。");
@@ -187,42 +178,22 @@ TEST_P(Chat, InAGame) {
   service_->CutOff(Uid("snow"));
   moon_->Wait(kRoom + "mLoopListView[3].text", "听雪.*已回来.*", 30);
   ASSERT_TRUE(Until(bothAreIn, 15)) << "the chat comes back with the link";
-  Look(moon_, "game");
 
-  // A flood, as in a crowded room, beside the board.
-  const auto game = GameServer::Of(*service_).RoomOf(Uid("moon"));
-  const auto timeMoves = [&](int y) {
-    std::vector<qint64> times;
-    for (int x = 0; x < 9; ++x) {
-      const bool isMoons = game->ToMove().uid == Uid("moon");
-      const int before = game->Sequence();
-      QElapsedTimer timer;
-      for (int i = 0; i < 20 && game->Sequence() == before; ++i) {  // a tap soon after the last is ignored
-        timer.start();
-        (isMoons ? moon_ : snow_)->PutStone("UIGamingNormal", x, y);
-        Until([&] { return game->Sequence() > before; }, 0.5);
-      }
-      (isMoons ? snow_ : moon_)
-          ->Wait("UIGamingNormal.chessBoard.stones", u".{%1}[12].*"_s.arg(y * BS_MAX + x));
-      times.push_back(timer.elapsed());
-    }
-    std::ranges::sort(times);
-    return times[times.size() / 2];
-  };
-  const qint64 quiet = timeMoves(4);
+  // A flood, as in a crowded room, doesn't keep a move from its board.
   int lines = 0;
   QTimer flood;
-  flood.setTimerType(Qt::PreciseTimer);
   flood.callOnTimeout(
       [&] { ChatRooms::Of(*service_).Announce(room, proto::chat::AT_REMIND, QString::number(++lines)); });
   flood.start(10);
-  printf("from a tap to the other's board: %lld ms, under 100 lines a second: %lld ms\n", quiet,
-         timeMoves(7));
+  ASSERT_TRUE(Until([&] { return lines > 100; }, 30));
+  Move(4, 4);
+  for (auto* client : {moon_.get(), snow_.get()})
+    client->Wait("UIGamingNormal.chessBoard.stones", u".{%1}[12].*"_s.arg(4 * BS_MAX + 4));
   flood.stop();
   WaitFor(*moon_, kRoom, QString::number(lines));
 
   ChatGate::Of(*service_).muteOf = [](qint64) { return ChatGate::Mute{4102444800, "广告"}; };
-  Until([] { return false; }, 2.5);  // the pause that is kept between two lines
+  Until([&] { return pause.hasExpired(); });
   Say(*moon_, kRoom, "还能说吗");
   moon_->Wait("tip.textContent.text", "您已被封言至.*封言原因：广告");
   snow_->PressFunction("UIGamingNormal", "屏蔽信息");
@@ -233,11 +204,9 @@ TEST_P(Chat, NoticesAndAPushedDialog) {
   PostNotice(*service_, Uid("snow"), proto::system_notice::GOLD_ARRIVAL, "系统赠送您500金币");
   snow_->Wait(Door(*snow_, "BtnNotify") + ".unread", "2");  // with the welcome
   snow_->PressDoor("BtnNotify");
-  Look(snow_, "notices");
   snow_->PressRow("UISystemMsgList.itemPool", "title", "金币到账");
   snow_->Wait("UISystemMessage.textContent.text", "系统赠送您500金币");
   snow_->Wait(Door(*snow_, "BtnNotify") + ".unread", "1");
-  Look(snow_, "notice");
   snow_->Press("UISystemMessage.btnDelete");
   snow_->Wait("UISystemMsgList.itemPool.count", "1");
   snow_->Press("UISystemMsgList.btnReadAll");
@@ -266,5 +235,6 @@ TEST_P(Chat, ALinkInABroadcastLeadsToItsRoom) {
 }
 
 INSTANTIATE_TEST_SUITE_P(BothWays, Chat, testing::Bool());
+INSTANTIATE_TEST_SUITE_P(OneWay, ChatOfTwo, testing::Values(true));
 
 }  // namespace

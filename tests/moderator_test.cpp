@@ -18,7 +18,7 @@ class Moderating : public testing::Test {
  protected:
   void SetUp() override {
     ASSERT_TRUE(service_.Listen());
-    service_.players().Add({.openId = "moderator", .name = "值班网管", .registerTime = 1});
+
     moderator_.SignIn("moderator");
     moon_->SignIn("moon");
     for (DrivenClient* client : {&moderator_, moon_.get()}) client->Wait("UIMainPage");

@@ -45,11 +45,6 @@ class People : public testing::TestWithParam<const char*> {
     client.Press("UIMainPage.btnPlayerHead");
     client.Wait("UIUserInfo");
   }
-  void Look(DrivenClient& client, const QString& name) {
-    if (const QString folder = qEnvironmentVariable("PICTURES"); !folder.isEmpty())
-      client.Ask({"picture", u"%1/%2_%3.png"_s.arg(folder, name, GetParam())});
-  }
-
   QTemporaryDir folder_;
   std::unique_ptr<Service> service_;
 };
@@ -60,7 +55,6 @@ TEST_P(People, FollowInviteAndSeeTheOtherPlay) {
     const auto moon = Start("moon", GetParam()), snow = Start("snow", "desktop");
     OpenFollowList(*moon);
     EXPECT_EQ(moon->Get("UIConcern.loopView.count"), "0");
-    Look(*moon, "follow_none");
     moon->Ask({"do", "UIConcern", "Close"});
 
     for (DrivenClient* client : {moon.get(), snow.get()}) {  // they meet in a game
@@ -97,7 +91,6 @@ TEST_P(People, FollowInviteAndSeeTheOtherPlay) {
   snow->Wait("UIGamingNormal.visible", "true", 30);
   OpenFollowList(*moon);
   moon->Wait(state, "对局中");
-  Look(*moon, "follow_list");
   moon->Press("UIConcern.loopView[0].item.btn");
   moon->Wait("UIUserInfo.btnWatch.text", ".*听雪.*");
   moon->Press("UIUserInfo.btnConcern");
@@ -126,7 +119,6 @@ TEST_P(People, APhotographBecomesTheHeadThatOthersSee) {
     OpenOwnProfile(*moon);
     openChooser();
     moon->Ask({"do", "UIModifyHead.poolHead", "Press", "4", ""});
-    Look(*moon, "head_chooser");
     moon->Press("UIModifyHead.btnConfirm");
     Agree(*moon, "更改头像成功");
 
@@ -139,11 +131,9 @@ TEST_P(People, APhotographBecomesTheHeadThatOthersSee) {
     choose("photo.jpg");
     moon->Press("UIHeadProcessing.btnTurnRright");
     moon->Ask({"do", "UIHeadProcessing.sliderImg", "Drag", "0.3"});
-    Look(*moon, "head_crop");
     moon->Press("UIHeadProcessing.btnConfirm");
     Agree(*moon, "头像更换成功");
     moon->Wait("UIHeadShow");
-    Look(*moon, "head_viewer");
   }
   Restart();
   service_->store().Run("INSERT INTO follows VALUES (?, ?)", {Account("snow").uid, Account("moon").uid});
@@ -173,14 +163,12 @@ TEST_P(People, EditsOfTheOwnProfile) {
     snow->Wait("UIModifyName.textTip.text", "该昵称已被使用");
     snow->Type("UIModifyName.inputName", "踏雪");
     snow->Wait("UIModifyName.textTip.text", "用户名可用");
-    Look(*snow, "name");
     snow->Press("UIModifyName.btnConfirm");
     snow->Wait("UIMainPage.textPlayerName.text", "踏雪");
 
     OpenOwnProfile(*snow);
     snow->Press("UIUserInfo.imgGender");
     snow->Press("UIModifyGender.togFemale");
-    Look(*snow, "gender");
     snow->Press("UIModifyGender.btnConfirm");
     Agree(*snow, "更改成功");
     snow->Wait("UIUserInfo.imgGender.text", "女");
@@ -190,7 +178,6 @@ TEST_P(People, EditsOfTheOwnProfile) {
     snow->Press("UISignatrue.btnSure");
     Agree(*snow, "输入的字数已超限.*");
     snow->Type("UISignatrue.inputDes", "落子\\无悔");
-    Look(*snow, "signature");
     snow->Press("UISignatrue.btnSure");
     Agree(*snow, "签名修改成功");
     snow->Wait("UIUserInfo.btnSignatrue.text", "落子无悔");
@@ -208,10 +195,7 @@ TEST_P(People, CardsAndHeadsFromTheBackpack) {
   {
     const auto snow = Start("snow", GetParam());
     snow->PressDoor("BtnExchange");
-    ASSERT_TRUE(Until([&] {  // so soon after the sign-in the first request may get no answer
-      for (const int page : {0, 1}) snow->Press(u"UIShop.switchPage.toggles[%1]"_s.arg(page));
-      return Until([&] { return snow->Get("UIShop.backpackView.count") == "3"; }, 2);
-    }));
+    snow->Press("UIShop.switchPage.toggles[1]");
     const auto useFirstOf = [&](const char* count) {
       snow->Wait("UIShop.backpackView.count", count);
       snow->Ask({"do", "UIShop.backpackView", "Press", "0", ""});
@@ -225,14 +209,12 @@ TEST_P(People, CardsAndHeadsFromTheBackpack) {
     useFirstOf("2");
     snow->Wait("UIModifyGrade");
     snow->Ask({"do", "UIModifyGrade", "OnLoopViewEndDrag", "19.2"});
-    Look(*snow, "grade");
     snow->Press("UIModifyGrade.btnConfirm");
     Agree(*snow, "您所选的段位为1段[\\s\\S]*");
     Agree(*snow, "修改段位成功");
 
     useFirstOf("1");
     snow->Wait("UIPropHead");
-    Look(*snow, "prop_head");
     snow->Press("UIPropHead.btnUse");
     Agree(*snow, "修改头像成功");
   }
@@ -255,7 +237,6 @@ TEST_P(People, AnInvitationTravelsInALink) {
 
   const auto snow = Start("snow", GetParam(), {shared.mid(shared.indexOf("http"))});
   snow->Wait("UIInvitedConfirm.textName.text", "山间明月");
-  Look(*snow, "link_invitation");
   snow->Press("UIInvitedConfirm.btnAccept");
   for (DrivenClient* client : {moon.get(), snow.get()}) client->Wait("UIGamingNormal.visible", "true");
 }

@@ -22,7 +22,8 @@ void DescribeSender(Service& service, const Player& player, proto::chat::ChatInf
   line->set_user_grade(player.grade);
   line->set_vip_level(player.memberType);
   line->set_occupation(player.occupation);
-  line->set_amateur_certification(0);
+  line->set_ai_certification(player.isAi);
+  line->set_amateur_certification(player.isAmateurSix);
   line->set_gender(player.gender);
   line->set_avatar(player.avatar);
   line->set_avatar_url(HeadAddress(service, player).toStdString());

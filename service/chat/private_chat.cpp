@@ -40,6 +40,7 @@ letters::TargetInfo PartnerInfo(Service& service, const Player& player) {
   info.set_gender(player.gender);
   info.set_grade(player.grade);
   info.set_occupation(player.occupation);
+  info.set_qu6(player.isAmateurSix);
   info.set_vip_level(player.memberType);
   return info;
 }

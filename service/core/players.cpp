@@ -82,6 +82,14 @@ void Players::Seed() {
     player.recent = QString::number(0x2d5a + 977 * player.won, 2).right(12);
     Add(player);
   }
+  Add({.openId = u"moderator"_s,
+       .name = u"值班网管"_s,
+       .englishName = u"Moderator"_s,
+       .grade = 18,
+       .money = 50000,
+       .diamonds = 600,
+       .registerTime = registered,
+       .avatar = 2});
 }
 
 Player* Players::Find(qint64 uid) {

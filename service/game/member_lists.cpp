@@ -31,6 +31,8 @@ PlayerEntry EntryOf(Service& service, const Player& player) {
   entry.set_country(player.country);
   entry.set_gender(player.gender);
   entry.set_occupation(player.occupation);
+  entry.set_ai_certification(player.isAi);
+  entry.set_amateur_certification(player.isAmateurSix);
   entry.set_member_type(player.memberType);
   entry.set_avatar(player.avatar);
   entry.set_avatar_md5(std::to_string(HeadVersion(service, player.uid)));

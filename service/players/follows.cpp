@@ -75,6 +75,8 @@ void AddFollows(Service& service) {
         response.set_uid(request.uid());
         response.set_status(StateOfPlayer(service, request.uid()));
       });
+  service.On<UpdateFollowRequest, UpdateFollowResponse>(  // it names nothing to change
+      kServer, MTID_UPDATE_FOLLOW, [](const Call&, const auto&, auto& response) { response.set_result(0); });
   service.On<FriendHeartBeatRequest, FriendHeartBeatResponse>(
       kServer, MTID_FRIEND_HEARTBEAT,
       [](const Call&, const auto&, auto& response) { response.set_result(0); });

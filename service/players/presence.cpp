@@ -4,7 +4,18 @@
 #include "players/messages/user_info_panel_svr.pb.h"
 #include "service/handlers.h"
 
+// A player is asked about his record once it says something, until he has chosen. The house has.
+static bool IsAskedAboutRecord(Store& store, const Player& player) {
+  constexpr int kTellingGames = 10;
+  return player.won + player.lost + player.drawn >= kTellingGames &&
+         !store.One("SELECT 1 FROM record_choices WHERE uid = ?", {player.uid});
+}
+
 void AddPresence(Service& service) {
+  service.store().Define("record_choices (uid INTEGER PRIMARY KEY)");
+  service.store().Run(
+      "INSERT INTO record_choices SELECT uid FROM players WHERE NOT EXISTS (SELECT 1 FROM record_choices)");
+
   using namespace proto::online_state;
   service.On<LoginRequest, LoginResponse>(
       ConstCfg::ONLINE_STATE_SVR, LOGIN_REQUEST,
@@ -32,6 +43,9 @@ void AddPresence(Service& service) {
         const Player* player = service.players().Find(call.uid);
         response.set_result(player ? 0 : 1);
         response.set_hide_game_record(player && player->hideRecords);
+        constexpr int kMainScene = 1;
+        response.set_hide_game_record_prompt(player && request.client_trans().source() == kMainScene &&
+                                             IsAskedAboutRecord(service.store(), *player));
         *response.mutable_client_trans() = request.client_trans();
       });
   service.On<SetPrivacyConfigRequest, SetPrivacyConfigResponse>(
@@ -42,6 +56,7 @@ void AddPresence(Service& service) {
         if (player) {
           player->hideRecords = request.hide_game_record();
           service.players().Save(*player);
+          service.store().Run("INSERT OR IGNORE INTO record_choices VALUES (?)", {call.uid});
         }
         response.set_hide_game_record(request.hide_game_record());
       });

@@ -39,7 +39,9 @@ Json Profile(Service& service, const Player& player, qint64 asker) {
                         {"danrecentroundinfo", player.recent},
                         {"occupation", player.occupation},
                         {"ai", int(player.isAi)},
-                        {"za6", int(player.isAmateurSix)},
+                        {"qu6", int(player.isAmateurSix)},
+                        {"za6", int(player.isAmateurSix)},  // the moderators' editor reads it under this name
+
                         {"member_type", player.memberType},
                         {"member_end_date", player.memberUntil},
                         {"friendtype", relation},

@@ -15,6 +15,8 @@ UserBaseInfo BaseInfoOf(Service& service, const Player& player) {
   info.set_gender(player.gender);
   info.set_country(player.country);
   info.set_occupation(player.occupation);
+  info.set_ai(player.isAi);
+  info.set_qu6(player.isAmateurSix);
   info.set_signature(player.signature.toStdString());
   info.set_avatar(player.avatar);
   info.set_avatar_md5(std::to_string(HeadVersion(service, player.uid)));

@@ -48,8 +48,9 @@ void BeginCalendar(Service& service) {
   const qint64 monday = problem_facts::Today() - (problem_facts::Today() + kFromMonday) % kDaysATerm;
   store.Run("INSERT INTO stage_calendar VALUES (?)", {monday - kDaysATerm});
   for (const auto& [uid, player] : service.players().All())
-    store.Run("INSERT INTO stage_players VALUES (1, ?, 1, ?, 0, ?)",
-              {uid, std::clamp(player.grade, 1, kStages), uid});
+    if (!player.IsModerator())
+      store.Run("INSERT INTO stage_players VALUES (1, ?, 1, ?, 0, ?)",
+                {uid, std::clamp(player.grade, 1, kStages), uid});
 }
 
 std::vector<const Problem*> ProblemsOfStage(int term, int stage) {

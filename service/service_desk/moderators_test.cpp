@@ -25,11 +25,7 @@ class Moderators : public testing::Test {
     service_ = std::make_unique<Service>(ServiceOptions{0, 0, 0, folder_.path(), 0});
     ASSERT_TRUE(service_->Listen());
   }
-  qint64 Uid(const char* account) {
-    if (!service_->players().FindByOpenId(account))
-      service_->players().Add({.openId = account, .name = account});
-    return service_->players().FindByOpenId(account)->uid;
-  }
+  qint64 Uid(const char* account) { return service_->players().FindByOpenId(account)->uid; }
   // Every answer has its result first.
   static int Result(TestPlayer& player, int id, const google::protobuf::MessageLite& request) {
     const auto answer = player.Ask<GmDelComplaintResponse>(ConstCfg::GM_SVR, id, request);

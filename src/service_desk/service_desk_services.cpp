@@ -4,13 +4,15 @@
 #include "net/messages/constcfg.pb.h"
 #include "service_desk/moderator/gm_service.h"
 #include "service_desk/support/media_manager.h"
+#include "service_desk/support/video_mgr.h"
 
 void StartServiceDeskServices() {
   FgwNetEvents& routes = FgwNetEvents::Inst();
   routes.SetHandler(ConstCfg::GM_SVR, [](const FgwReply& reply) {
     GMService::Inst().GMServiceProcess(reply.result, reply.messageId, reply.body);
   });
-  routes.SetHandler(FgwNetEvents::MediaServer, [&media = MediaManager::Inst()](const FgwReply& reply) {
-    media.Process(reply.result, reply.messageId, reply.body);
+  routes.SetHandler(FgwNetEvents::MediaServer, [](const FgwReply& reply) {
+    VideoMgrService::Process(reply.result, reply.messageId, reply.body);
   });
+  MediaManager::Inst();  // it hears of a log-out from now on
 }

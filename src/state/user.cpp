@@ -28,20 +28,36 @@ bool User::IsAI() const {
 }
 
 int User::clientType() {
+  enum Code {
+    Mobile_Parlo_iOS = 2,
+    Mobile_Sennet_Android,
+    Mobile_Parlo_Android,
+    Mobile_Sennet_iOS,
+    Mobile_iOS_Guest,
+    Mobile_Parlo_IPAD,
+    Mobile_Sennet_IPAD,
+    Mobile_Parlo_ANDRIOD_PAD,
+    Mobile_Sennet_ANDRIOD_PADD,
+    Mobile_Parlo_PC_DLD,
+    Mobile_Sennet_PC_DLD
+  };
   struct Row {
     GameClientType device;
-    int parlo, sennet;
+    Code parlo, sennet;
   };
   static constexpr Row kRows[] = {
-      {GameClientType::IOS, 2, 5},  {GameClientType::Mac, 2, 5},           {GameClientType::Andorid, 4, 3},
-      {GameClientType::IPAD, 7, 8}, {GameClientType::Andorid_IPAD, 9, 10}, {GameClientType::PC_DLD, 11, 12},
+      {GameClientType::IOS, Mobile_Parlo_iOS, Mobile_Sennet_iOS},
+      {GameClientType::Mac, Mobile_Parlo_iOS, Mobile_Sennet_iOS},
+      {GameClientType::Andorid, Mobile_Parlo_Android, Mobile_Sennet_Android},
+      {GameClientType::IPAD, Mobile_Parlo_IPAD, Mobile_Sennet_IPAD},
+      {GameClientType::Andorid_IPAD, Mobile_Parlo_ANDRIOD_PAD, Mobile_Sennet_ANDRIOD_PADD},
+      {GameClientType::PC_DLD, Mobile_Parlo_PC_DLD, Mobile_Sennet_PC_DLD},
   };
-  constexpr int kGuest = 6;
   const int accountType = Session::Inst().info.AccountType;
   for (const Row& row : kRows)
     if (row.device == AppRoot::ClientType() && (accountType == 1 || accountType == 2))
       return accountType == 2 ? row.parlo : row.sennet;
-  return kGuest;
+  return Mobile_iOS_Guest;
 }
 
 int User::Viptype() const {

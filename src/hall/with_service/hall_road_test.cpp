@@ -139,12 +139,6 @@ TEST_P(HallRoad, NewsAreReadInTheBrowser) {
 }
 
 TEST_P(HallRoad, TheNextAccountIsAskedAnew) {
-  Player account;
-  account.openId = "moderator";
-  account.name = "网管";
-  account.won = 1;
-  account.registerTime = 1;
-  service_.players().Add(account);
   const QPointer<UIMainPageBase> page = SignIn("moderator");
   ASSERT_TRUE(page);
   EXPECT_TRUE(Until([] { return UserInfoData::Inst().Self->IsGM; }, 3));

@@ -22,9 +22,13 @@ void AvatarDownloader::GetUrl(const TappedHead& head) {
   WebRequest::Get(url)->Send([guard = QPointer(this), host, head](const WebRequestPtr& done) {
     if (!guard) return;
     if (!done->Error().isEmpty()) return Log::Error("Error loading avatar: " + done->Error(), MT::Avatar);
+    Log::Info(u"Data sent successfully!"_s, MT::Avatar);
+    Log::Info(u"Response: "_s + done->Text(), MT::Avatar);
     const Json reply = CGIMaker::ReadObject(done->Data());
     if (reply.IsNull()) return Log::Error(u"Failed to parse JSON response"_s, MT::Avatar);
     const QString path = CGIMaker::GetJsonString(reply, "info");
+    Log::Info(u"Data: %1 Info: %2 Status: %3"_s.arg(reply["data"].ToText(), path, reply["status"].ToText()),
+              MT::Avatar);
     const QString key = u"%1/%2"_s.arg(head.uid).arg(head.md5);
     guard->DownloadPicture(path.isEmpty()
                                ? QString(ShowTypeManager::GetInstance().PCCustomHeaderUrl).replace("{0}", key)
@@ -37,6 +41,7 @@ void AvatarDownloader::DownloadPicture(const QString& imageUrl, const TappedHead
   WebRequest::Get(imageUrl)->Send([guard = QPointer(this), head](const WebRequestPtr& done) {
     if (!guard) return;
     if (!done->Error().isEmpty()) return Log::Error("Image download failed: " + done->Error(), MT::Avatar);
+    Log::Info(u"打开"_s + done->Url(), MT::Avatar);
     const QImage picture = ImageLoader::DecodePicture(done->Data());
     if (!picture.isNull()) return guard->ShowHead(head, picture);
     UIManager::Inst().HideLoadRing();

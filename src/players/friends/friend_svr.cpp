@@ -75,6 +75,8 @@ ReplyTable FriendReplies() {
   table.On(friends::MTID_DELETE_FOLLOW, OnUnfollowReply);
   table.On(friends::MTID_FETCH_FOLLOW_ROOM, OnFollowedRoom);
   table.On(friends::MTID_FETCH_PLAYER_STATUS, OnPlayerStatus);
+  for (const int id : {friends::MTID_UPDATE_FOLLOW, friends::MTID_FRIEND_HEARTBEAT})
+    table.On(id, [] {});  // nobody waits
   return table;
 }
 

@@ -51,7 +51,7 @@ void UserInfoSvrCommand::SendMsgToUserInfoSvr(int msgid, const google::protobuf:
 }
 
 void UserInfoSvrCommand::SendMsgToUserInfoSvr(int msgid) {
-  SendMsgToUserInfoSvr(msgid, userinfo::UpdateAvatarRequest());  // a message without values has no bytes
+  ChannelMgr::Inst().SendFGWChannelMsg(msgid, ConstCfg::USERINFO_SVR);
 }
 
 void UserInfoSvrCommand::SendMsgToUserListMgr(int msgID, const google::protobuf::MessageLite& request) {

@@ -8,6 +8,7 @@
 #include "login/login_event.h"
 #include "net/codec/net_message.h"
 #include "net/gateway/channel_mgr.h"
+#include "net/gateway/reply_table.h"
 #include "net/messages/constcfg.pb.h"
 #include "platform/device.h"
 #include "players/messages/online_state.pb.h"
@@ -19,8 +20,10 @@ namespace {
 
 // Whether the server agreed; what it answered instead goes to the log.
 template <class Response>
-bool Agreed(const char* name, const QByteArray& body) {
+bool Agreed(const char* name, const char* step, const QByteArray& body) {
   const auto response = NetMessage::DecodeProto<Response>(body);
+  if (response)
+    Log::Debug(MT::Login, u"%1 respone result: %2"_s.arg(QString::fromLatin1(step), ResultText(*response)));
   if (response && response->has_result() && response->result() == 0) return true;
   Log::Error(u"%1 error, errorcode:%2"_s.arg(QString::fromLatin1(name))
                  .arg(response ? response->result() : FgwNetEvents::OverTime));
@@ -56,13 +59,22 @@ void OnlineSvrCommand::SendMsgToGameSvr(int messageId, const google::protobuf::M
   ChannelMgr::Inst().SendFGWChannelMsg(messageId, request, ConstCfg::ONLINE_STATE_SVR, OnLineSvrId);
 }
 
+void OnlineSvrCommand::SendMsgToGameSvr(int messageId) {
+  ChannelMgr::Inst().SendFGWChannelMsg(messageId, ConstCfg::ONLINE_STATE_SVR);
+}
+
 void OnlineSvrService::OnlineSvrServiceProcess(const FgwReply& reply) {
-  const QString line = u"OnlineSvrService OnlineSvrServiceProcess msgID: %1 result: %2"_s.arg(reply.messageId)
-                           .arg(reply.result);
-  if (reply.result != 0) return Log::Error(line + u" svrId: %1"_s.arg(reply.serverId));
-  Log::Info(line);
-  if (reply.messageId == STATE_REPORT_REQUEST) Agreed<StateReportResponse>("StateReportResponse", reply.body);
-  if (reply.messageId != LOGIN_REQUEST || !Agreed<LoginResponse>("LoginResponse", reply.body)) return;
+  const QString line = u"OnlineSvrService OnlineSvrServiceProcess msgID: %1"_s.arg(reply.messageId);
+  if (reply.result != 0)
+    return Log::Error(
+        line +
+        u" proto: %1 result: %2 svrId: %3"_s.arg(reply.messageId).arg(reply.result).arg(reply.serverId));
+  Log::Info(line + u" result: 0"_s);
+  if (reply.messageId == STATE_REPORT_REQUEST)
+    Agreed<StateReportResponse>("StateReportResponse", "StateReportResponse", reply.body);
+  if (reply.messageId != LOGIN_REQUEST || !Agreed<LoginResponse>("LoginResponse", "OnReady", reply.body))
+    return;
   Msgs::Inst().Fire(LoginEvent::GAME_LOGIN_FINISH);
   OnlineSvrCommand::Inst().OnLineSvrId = reply.serverId;
+  Log::Error(u"LoginResponse respone Success"_s);
 }

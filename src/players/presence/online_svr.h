@@ -11,6 +11,7 @@ class OnlineSvrCommand : public SingletonBase<OnlineSvrCommand> {
   void Online_state_LoginRequest();
   void Online_state_ReportRequest();
   void SendMsgToGameSvr(int messageId, const google::protobuf::MessageLite& request);
+  void SendMsgToGameSvr(int messageId);  // without a body, to any of them
 
   int OnLineSvrId = 0;  // the server that took the last login; all later messages go to it
 };

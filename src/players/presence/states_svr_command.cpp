@@ -101,3 +101,7 @@ void StatesSvrCommand::ReportPlayerStatesHeartBeat() {
 void StatesSvrCommand::SendMsgToStatesSvr(int messageId, const google::protobuf::MessageLite& request) {
   ChannelMgr::Inst().SendFGWChannelMsg(messageId, request, ConstCfg::STATES_SVR);
 }
+
+void StatesSvrCommand::SendMsgToStatesSvr(int messageId) {
+  ChannelMgr::Inst().SendFGWChannelMsg(messageId, ConstCfg::STATES_SVR);
+}

@@ -12,6 +12,7 @@ class StatesSvrCommand : public SingletonBase<StatesSvrCommand> {
   void ReportPlayerStates();           // after each gateway login, and once a day from the live list
   void ReportPlayerStatesHeartBeat();  // every 30 seconds while the main page is there
   void SendMsgToStatesSvr(int messageId, const google::protobuf::MessageLite& request);
+  void SendMsgToStatesSvr(int messageId);
 
   static QString NetworkKind();  // "None", "DataNet" or "WIFI"
 };

@@ -13,6 +13,7 @@
 #include "http/core/http_request.h"
 #include "http/core/vanta_web_request_mgr.h"
 #include "platform/device.h"
+#include "players/profile/player_nick_manager.h"
 #include "state/user_info_data.h"
 #include "ui/ui_manager.h"
 
@@ -115,8 +116,11 @@ UserPtr ProfileService::ReadUserInfo(const QString& reply) {
 UserPtr ProfileService::TakeProfile(const Json& reply) {
   UserInfoData& players = UserInfoData::Inst();
   const bool isSelf = SelfUid() != 0 && CGIMaker::GetJsonUint(reply, "uid") == SelfUid();
+  const QString ownName = players.Self->userName;
   const UserPtr player = ParseUserInfo(reply, isSelf ? players.Self : nullptr);
   if (!player) return nullptr;
+  if (players.Self->userName != ownName)
+    PlayerNickManager::Inst().nickNameDict.remove(SelfUid());  // he was renamed
   players.Another = player;
   if (isSelf) emit players.OnSelfInfoUpdate();
   return player;

@@ -12,10 +12,6 @@ using namespace user_info_panel_svr;
 
 namespace {
 
-void Send(int messageId, const google::protobuf::MessageLite& request) {
-  ChannelMgr::Inst().SendFGWChannelMsg(messageId, request, ConstCfg::SVR_TYPE_USER_INFO_PANEL_SVR);
-}
-
 // The server's word on the setting, unless it refused; an absent result is consent here.
 template <class Response>
 std::optional<Response> TakeSetting(const char* name, const QByteArray& body) {
@@ -35,18 +31,23 @@ std::optional<Response> TakeSetting(const char* name, const QByteArray& body) {
 void UserInfoPanelSvrCommand::GetPlayerPersonalRequest(int source) {
   GetPrivacyConfigRequest request;
   request.mutable_client_trans()->set_source(source);
-  Send(MTID_GET_PRIVACY_CONFIG, request);
+  SendMsgToUserInfoPanelSvr(MTID_GET_PRIVACY_CONFIG, request);
 }
 
 void UserInfoPanelSvrCommand::SetPrivacyConfigRequest(
     const user_info_panel_svr::SetPrivacyConfigRequest& request) {
-  Send(MTID_SET_PRIVACY_CONFIG, request);
+  SendMsgToUserInfoPanelSvr(MTID_SET_PRIVACY_CONFIG, request);
 }
 
 void UserInfoPanelSvrCommand::SetPrivacyConfigRequest(bool hideGameRecord) {
   user_info_panel_svr::SetPrivacyConfigRequest request;
   request.set_hide_game_record(hideGameRecord);
   SetPrivacyConfigRequest(request);
+}
+
+void UserInfoPanelSvrCommand::SendMsgToUserInfoPanelSvr(int messageId,
+                                                        const google::protobuf::MessageLite& request) {
+  ChannelMgr::Inst().SendFGWChannelMsg(messageId, request, ConstCfg::SVR_TYPE_USER_INFO_PANEL_SVR);
 }
 
 void UserInfoPanelSvr::UserInfoPanelSvrServiceProcess(int result, int messageId, const QByteArray& body) {

@@ -12,6 +12,7 @@ class UserInfoPanelSvrCommand : public SingletonBase<UserInfoPanelSvrCommand> {
   void GetPlayerPersonalRequest(int source);
   void SetPrivacyConfigRequest(const user_info_panel_svr::SetPrivacyConfigRequest& request);
   void SetPrivacyConfigRequest(bool hideGameRecord);
+  void SendMsgToUserInfoPanelSvr(int messageId, const google::protobuf::MessageLite& request);
 };
 
 // Its answers: hide_game_record of Self follows, and SET_ACHIEVE_SHOW tells the new value (bool).

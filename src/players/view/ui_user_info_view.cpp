@@ -226,24 +226,18 @@ void UIUserInfoView::ShowRecords(bool hidden) {
 
 // Who doesn't write one of their own is asked to; the full text of another's shows on demand.
 void UIUserInfoView::ShowSignature() {
-  const bool placeholder = curUser_->signature.isEmpty() && isSelf_;
+  const bool placeholder = curUser_->signature.isEmpty() && (isSelf_ || Self().IsGM);
   textShowSignatrue->Hide();
   btnSignatrue->SetText(placeholder ? u"编辑个性签名"_s : curUser_->signature);
   btnSignatrue->SetOpacity(placeholder ? 188 / 255.0 : 1);
   btnSignatrue->SetVisible(!curUser_->signature.isEmpty() || placeholder);
 }
 
-// An action whose screen or service isn't there has no button.
 void UIUserInfoView::OfferActions() {
-  const auto opens = [](const QString& view) { return UIManager::Inst().HasView(view); };
-  const bool other = !isSelf_, shop = opens(UIType::UIShop);
-  btnConcern->SetVisible(other);
-  btnSendMsg->SetVisible(other && opens(UIType::UIChatMainPage));
-  btnInviteGame->SetVisible(other && !GameConfigMgr::Inst().CloseFriendInvitation() &&
-                            opens(UIType::UIInviteGame));
-  btnCheckBook->SetVisible(opens(isSelf_ ? UIType::UIChessBook : UIType::UIChessBookOther));
-  btnAddGold->SetVisible(isSelf_ && shop);
-  btnAddDiamond->SetVisible(shop);
+  btnConcern->SetVisible(!isSelf_);
+  btnSendMsg->SetVisible(!isSelf_);
+  btnInviteGame->SetVisible(!isSelf_ && !GameConfigMgr::Inst().CloseFriendInvitation());
+  btnAddGold->SetVisible(isSelf_);
   btnGoldRecord->SetVisible(isSelf_);
   btnCheckInfo->SetVisible(isSelf_);
   btnGradeTip->SetVisible(curUser_->grade_old < kProfessional);
@@ -396,8 +390,7 @@ void UIUserInfoView::ShowVipMenu() {
   if (isSelf_)
     items.push_back({Words(u"VIP_Date"_s),
                      [end = curUser_->VipEndTime()] { Tip(Words(u"VIP_Date_To"_s, MakeArgs(end))); }});
-  if (UIManager::Inst().HasView(UIType::UIVIPDescribeView))
-    items.push_back({Words(u"VIP_Intro"_s), [] { UIManager::Inst().ShowUI(UIType::UIVIPDescribeView); }});
+  items.push_back({Words(u"VIP_Intro"_s), [] { UIManager::Inst().ShowUI(UIType::UIVIPDescribeView); }});
   vipQMenu->InitMenuItem(items, Pointer());
 }
 
@@ -420,6 +413,8 @@ void UIUserInfoView::OnHeadChanged() {
   const QString uid = QString::number(curUser_->uid);
   ProfileService::Inst().GetUserInfo(uid, DstEnum::uid, this, [this](const UserPtr& player) {
     if (player->uid != curUser_->uid) return;
+    player->IsGM = curUser_->IsGM;  // no part of a profile
+    player->diamond = curUser_->diamond;
     curUser_ = player;
     head_->Init(*player);
     ShowGender();

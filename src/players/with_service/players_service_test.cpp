@@ -1,12 +1,18 @@
 // New players and their invitations, against the real local service.
 #include <gtest/gtest.h>
 
+#include "chat/mail/mail_commands.h"
+#include "chat/mail/mail_data_mgr.h"
 #include "foundation/config/game_config_mgr.h"
 #include "foundation/config/game_url_config_manager.h"
 #include "foundation/msgs.h"
 #include "foundation/session.h"
+#include "game/invitations/invite_relay.h"
 #include "http/core/test_server.h"
+#include "net/native/nexa_message_event.h"
+#include "net/native/nexa_service.h"
 #include "net/transit/network_manager.h"
+#include "players/friends/relation_chain.h"
 #include "players/profile/profile_service.h"
 #include "players/profile/user_info_panel_svr.h"
 #include "players/view/ui_invite_game_view.h"
@@ -14,6 +20,7 @@
 #include "players/view/ui_register_view.h"
 #include "players/view/ui_user_info_view.h"
 #include "players/with_service/client_with_service.h"
+#include "protocol/transit/messages/transit.pb.h"
 #include "service/test_player.h"
 #include "state/user_info_data.h"
 #include "ui/tips/ui_common_tip_view.h"
@@ -88,6 +95,60 @@ TEST_F(PlayersServiceTest, ProfilesAndTheirPrivacy) {
   ASSERT_TRUE(view);
   EXPECT_EQ(view->textNick->Text(), "听雪");
   EXPECT_EQ(view->textTotalWin->Text(), "--胜");  // who hides the own record sees nobody's
+}
+
+TEST_F(PlayersServiceTest, AMarkThatAModeratorGaveShowsInTheProfile) {
+  service_.players().FindByOpenId("moon")->isAmateurSix = true;
+  BeginSignIn("moon");
+  EXPECT_TRUE(Until([] { return UserInfoData::Inst().Self->AuthenticationSpriteName() == u"6"; }));
+}
+
+TEST_F(PlayersServiceTest, WhoHasPlayedIsAskedAboutHisRecordUntilHeChooses) {
+  service_.players().Add({.openId = "veteran", .name = "老将", .won = 10, .registerTime = 1});
+  QObject owner;
+  int told = 0, asked = 0;
+  Msgs::Inst().Reg(eEventType::SET_ACHIEVE_SHOW, &owner, [&](const Args&) { ++told; });
+  Msgs::Inst().Reg(eEventType::SET_RECORD_SHOW, &owner, [&](const Args&) { ++asked; });
+  BeginSignIn("veteran");
+  ASSERT_TRUE(Until([&] { return asked == 1; }));
+  told = 0;
+  UserInfoPanelSvrCommand::Inst().SetPrivacyConfigRequest(false);
+  UserInfoPanelSvrCommand::Inst().GetPlayerPersonalRequest(UserInfoPanelSvrCommand::MainScene);
+  ASSERT_TRUE(Until([&] { return told == 2; }));
+  EXPECT_EQ(asked, 1);
+}
+
+// No screen takes these roads, so nothing else would notice when they break.
+TEST_F(PlayersServiceTest, TheOlderRequestsForFriendsAndMailArrive) {
+  constexpr int kAddFriend = 12000, kDeleteFriend = 12002;
+  qint64 added = 0, deleted = 0;
+  service_.OnTransit(kAddFriend, [&](qint64, const QByteArray& body) {
+    added = NetMessage::DecodeProto<proto::AddFriendRequest>(body)->other_id();
+  });
+  service_.OnTransit(kDeleteFriend, [&](qint64, const QByteArray& body) {
+    deleted = NetMessage::DecodeProto<proto::DeleteFriendRequest>(body)->other_id();
+  });
+  BeginSignIn("moon");
+  ASSERT_TRUE(Until(IsIn));
+  EXPECT_TRUE(Until([&] {  // the transit link comes up after the main page
+    RelationChainCommands::AddFriendRequest(42);
+    return Until([&] { return added == 42; }, 0.3);
+  }));
+  RelationChainCommands::DelFriendRequest(43);
+  EXPECT_TRUE(Until([&] { return deleted == 43; }));
+
+  MailDataMgr& mail = MailDataMgr::GetInstance();
+  MailCommands::MailNumCommand();
+  MailCommands::MessageInfoCommand();
+  EXPECT_TRUE(Until([&] { return mail.ServerTag() == MailDataMgr::kServerTag && !mail.GetMailChange(); }));
+
+  QObject owner;
+  bool relayed = false;
+  NEXAService::Inst().dispatcher->Add(NEXAMessageEvnet::OnNEXATransToclientMsg, &owner,
+                                      [&](const QVariant&) { relayed = true; });
+  InviteFriendplayRequestCommand({.szMsg = "hi", .RecvUin = 42});
+  EXPECT_TRUE(Until([&] { return relayed; }));
+  EXPECT_FALSE(InviteFriendplayRequestCommand({.szMsg = QString(20481, u'x')}));
 }
 
 // The client invites and is invited; the other player speaks the bare protocol.

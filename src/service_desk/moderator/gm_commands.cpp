@@ -2,6 +2,7 @@
 
 #include "analysis/messages/kairo.pb.h"
 #include "chat/messages/system_notice.pb.h"
+#include "foundation/log.h"
 #include "foundation/session.h"
 #include "game/session/player_mgr.h"
 #include "net/gateway/channel_mgr.h"
@@ -69,6 +70,9 @@ void GMsvrCommand::CallWebMasterRequst(int roomid, qint64 uid, qint64, int infor
   request.set_compaint_type(inform_reason == kAdvertisement ? gm::ComplaintType_Report
                                                             : gm::ComplaintType_Call_GM);
   SendMsgToGMSvr(gm::MTID_GM_USER_COMPLAINT_REQUEST, request);
+  Log::Error(u"CallWebMasterRequst Succeed%1req.user_name%2reason%3"_s.arg(
+      QString::number(uid), QString::fromStdString(request.user_name()),
+      QString::fromStdString(request.reason())));
 }
 
 void GMsvrCommand::SendMsgToGMSvr(int msgID, const google::protobuf::MessageLite& request) {

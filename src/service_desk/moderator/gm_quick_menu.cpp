@@ -3,6 +3,7 @@
 #include <QClipboard>
 #include <QGuiApplication>
 
+#include "foundation/log.h"
 #include "http/cgi/cgi_maker.h"
 #include "players/profile/profile_service.h"
 #include "service_desk/moderator/gm_player_data.h"
@@ -23,6 +24,7 @@ QString LookUpFailure(int code, const Json& reply) {
   constexpr int kClosed = -5, kIncomplete = 102206;
   if (code != 0 || !reply.Has("result")) return u"您已断线 ，请重新登录"_s;
   const int result = CGIMaker::GetJsonInt(reply, "result");
+  Log::Info(u"http ShowUserInfo jsonobj result: %1"_s.arg(result));
   return result == 0             ? QString()
          : result == kClosed     ? u"该账号已注销"_s
          : result == kIncomplete ? u"此棋手详细信息缺失"_s

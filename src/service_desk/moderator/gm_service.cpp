@@ -27,6 +27,34 @@ void TellOfSilence() {
   DeskTip(u"网管服务没有响应，请稍后重试"_s);
 }
 
+// The replies that the log tells of, by name.
+const std::map<int, QString> kLoggedReplies = {
+    {gm::MTID_GM_JINYAN, u"GmPunishJinYanResponse"_s},
+    {gm::MTID_GM_RELIEVE_JINYAN, u"GmPunishRelieveJinYanResponse"_s},
+    {gm::MTID_GM_FORBID_LOGIN, u"GmForbidLoginResponse"_s},
+    {gm::MTID_GM_UNFORBID_LOGIN, u"GmUnforbidLoginResponse"_s},
+    {gm::MTID_GM_PUNISH_NOTIFY_REQUEST, u"PunishNotifyResponse"_s},
+    {gm::MTID_GM_GET_PERMISSION, u"PermissionResponse"_s},
+    {gm::MTID_GM_FORBID_MODIFY_SIGNATURE, u"GmForbidModifySignatureResponse"_s},
+    {gm::MTID_GM_UNFORBID_MODIFY_SIGNATURE, u"GmUnForbidModifySignatureResponse"_s},
+    {gm::MTID_GM_FORBID_MODIFY_AVATAR, u"GmForbidModifyAvatarResponse"_s},
+    {gm::MTID_GM_UNFORBID_MODIFY_AVATAR, u"GmUnForbidModifyAvatarResponse"_s},
+    {gm::MTID_GM_FORBID_CALL_GM, u"GmForbidCallGmResponse"_s},
+    {gm::MTID_GM_UNFORBID_CALL_GM, u"GmUnForbidCallGmResponse"_s},
+};
+
+void LogDeskReply(int result, int id, const QByteArray& bytes) {
+  Log::WriteLog(result == 0 ? LogLevel::Info : LogLevel::Error, MT::Undefined,
+                u"GameService GameSvrProcess msgID: %1 result: %2"_s.arg(id).arg(result));
+  const auto name = kLoggedReplies.find(id);
+  if (name == kLoggedReplies.end()) return;
+  const QString prefix = u"GMService "_s + name->second;
+  if (result != 0) return Log::Debug(MT::Undefined, prefix + u" msgID = %1,result: %2"_s.arg(id).arg(result));
+  // They all begin with their result, which is all that this one holds.
+  if (const auto reply = NetMessage::DecodeProto<gm::GmDelComplaintResponse>(bytes))
+    Log::Info(prefix + u" rsp.result : %1"_s.arg(reply->result()));
+}
+
 template <class Reply>
 void Pass(const QString& event, const Reply& reply) {
   Msgs::Inst().Fire(event, MakeArgs(std::make_shared<const Reply>(reply)));
@@ -39,8 +67,13 @@ void OnList(const Reply& reply) {
 
 void OnComplaint(const gm::UserComplaintResponse& reply) {
   if (!reply.has_error_code()) return TellOfSilence();
-  if (reply.error_code() == 0) return DeskTip(u"您已成功举报，请等待网管处理"_s);
+  Log::Info(u"UserComplaintResponse respone result: %1"_s.arg(reply.error_code()));
+  if (reply.error_code() == 0) {
+    Log::Error(u"MTID_GM_USER_COMPLAINT_REQUEST SCUCESS"_s);
+    return DeskTip(u"您已成功举报，请等待网管处理"_s);
+  }
   if (reply.error_code() == kNoPrivilege) {
+    Log::Error(u"proto.error.ErrorCode.NEC_NO_PRIVILEGE"_s);
     const QDateTime end = QDateTime::fromSecsSinceEpoch(reply.forbid_end_time(), Clock::Inst().Zone());
     return DeskTip(
         u"您已被网管禁止呼叫至%1，禁止原因：反复无端呼叫，多次反复无端呼叫可能会受到封号处罚"_s.arg(
@@ -155,6 +188,9 @@ void GMService::Init() {
   table.On(MTID_GM_GET_UNREAD_MESSAGE, OnList<&CallGMSceneMsg::SC_GET_UNREADCHAT, GmChatGetMessageResponse>);
   table.On(MTID_GM_CHAT_GET_HISTORY, OnList<&CallGMSceneMsg::SC_ADD_HISTORYCHAT, GmChatGetMessageResponse>);
 
+  // These answers change nothing here.
+  for (const int id : {MTID_GM_PUNISH_NOTIFY_REQUEST, MTID_GM_CHAT_READ}) table.On(id, [] {});
+
   // Whoever waits for an answer is told that none came.
   for (const int id : {MTID_GM_USER_COMPLAINT_REQUEST, MTID_GM_JUDGE_GAME, MTID_GM_GET_OP_LOG, MTID_GM_JINYAN,
                        MTID_GM_RELIEVE_JINYAN, MTID_GM_FORBID_LOGIN, MTID_GM_UNFORBID_LOGIN,
@@ -170,6 +206,7 @@ void GMService::Init() {
 }
 
 void GMService::GMServiceProcess(int result, int msgID, const QByteArray& bytes) {
+  LogDeskReply(result, msgID, bytes);
   if (!replies_.Knows(msgID)) return Log::Info(u"GMService GMServiceProcess default msgID : %1"_s.arg(msgID));
   replies_.Handle(result, msgID, bytes);
 }

@@ -5,24 +5,18 @@
 
 #include "engine/frame_loop.h"
 #include "engine/storage/files.h"
+#include "foundation/log.h"
 #include "foundation/msgs.h"
 #include "foundation/session.h"
-#include "net/codec/net_message.h"
-#include "net/gateway/channel_mgr.h"
-#include "net/gateway/fgw_net_events.h"
 #include "service_desk/messages/uploadsvr.pb.h"
 #include "service_desk/moderator/gm_commands.h"
+#include "service_desk/support/video_mgr.h"
 #include "ui/ui_manager.h"
 
 namespace {
 
 const QString kUploadTimer = u"upload"_s, kDownloadTimer = u"download"_s;
 const QString kUploadFailed = u"上传失败，请稍后重试"_s;
-
-void SendToMediaServer(int id, const google::protobuf::MessageLite& request, double timeOut) {
-  ChannelMgr::Inst().SendFGWChannelMsg(id, request, FgwNetEvents::MediaServer, ChannelMgr::kAnyServer,
-                                       timeOut);
-}
 
 }  // namespace
 
@@ -35,27 +29,18 @@ void MediaManager::Init() {
   });
 }
 
-// A request that timed out is sent again by its own timer, which also covers one that a reconnection dropped.
-void MediaManager::Process(int result, int messageId, const QByteArray& body) {
-  using namespace UploadSvr;
-  if (result != 0) return;
-  if (messageId == MTID_UPLOAD_VIDEO) {
-    if (const auto reply = NetMessage::DecodeProto<UploadVideoResponse>(body)) UploadMediaRsp(*reply);
-  } else if (messageId == MTID_DOWNLOAD_VIDEO) {
-    if (const auto reply = NetMessage::DecodeProto<DownloadVideoResponse>(body)) DownloadMediaRsp(*reply);
-  }
-}
-
 // --- Up ---
 
 void MediaManager::UploadMediaReq(const QString& path, qint64 session) {
-  Transfer upload{.session = session, .packets = VideoHelp::SplitUpdoadReq(path)};
+  if (!QFileInfo::exists(path)) Log::Warn(MT::Chat, path + u" No Exists"_s);
+  Transfer upload{.session = session, .path = path, .packets = VideoHelp::SplitUpdoadReq(path)};
   if (upload.packets.empty()) return UIManager::Inst().ShowCommonTipSmall({.content = kUploadFailed});
   upload.md5 = VideoHelp::CalculateMD5(VideoHelp::FilePackageCombine(upload.packets));
   upload.header = {.type = VideoHelp::ClassFile(path),
                    .LocalPath = QFileInfo(path).fileName(),
                    .Pack_count = static_cast<int>(upload.packets.size())};
   _UploadQueue.push_back(std::move(upload));
+  Msgs::Inst().Fire(kUploadProgress + path, MakeArgs(0.0));
   if (_UploadQueue.size() == 1) CheckUpLoadQue();
 }
 
@@ -76,14 +61,19 @@ void MediaManager::CheckUpLoadQue() {
   data.set_md5(VideoHelp::CalculateMD5(packet).toStdString());
   FrameLoop::Inst().After(
       this, timespan, [this] { CheckUpLoadQue(); }, kUploadTimer);
-  SendToMediaServer(UploadSvr::MTID_UPLOAD_VIDEO, request, 6);
+  VideoMgrCommand::SendMedioResources(request);
+  Msgs::Inst().Fire(kUploadProgress + upload.path,
+                    MakeArgs(double(upload.index - 1) / upload.header.Pack_count));
 }
 
 void MediaManager::UploadMediaRsp(const UploadSvr::UploadVideoResponse& reply) {
   using namespace UploadSvr;
   if (_UploadQueue.empty()) return;
   if (reply.result() == UEC_UPLOAD_COUNT_OVERFLOW) {
-    _UploadQueue.resize(1);
+    while (_UploadQueue.size() > 1) {
+      Msgs::Inst().Fire(kUploadProgress + _UploadQueue.back().path, MakeArgs(kFailed));
+      _UploadQueue.pop_back();
+    }
     return EndUpload(u"上传失败：超过今日文件上传次数限制"_s);
   }
   Transfer& upload = _UploadQueue.front();
@@ -104,7 +94,9 @@ void MediaManager::UploadMediaRsp(const UploadSvr::UploadVideoResponse& reply) {
 
 void MediaManager::EndUpload(const QString& failure) {
   if (!failure.isEmpty()) UIManager::Inst().ShowCommonTipSmall({.content = failure});
+  const QString path = _UploadQueue.front().path;
   _UploadQueue.pop_front();
+  Msgs::Inst().Fire(kUploadProgress + path, MakeArgs(failure.isEmpty() ? 1.0 : kFailed));
   CheckUpLoadQue();
 }
 
@@ -131,7 +123,7 @@ void MediaManager::CheckDownLoadQue() {
   request.set_package_index(download.index);
   FrameLoop::Inst().After(
       this, timespan, [this] { CheckDownLoadQue(); }, kDownloadTimer);
-  SendToMediaServer(UploadSvr::MTID_DOWNLOAD_VIDEO, request, 9);
+  VideoMgrCommand::SendDownpMessage(request);
 }
 
 void MediaManager::DownloadMediaRsp(const UploadSvr::DownloadVideoResponse& reply) {
@@ -139,18 +131,21 @@ void MediaManager::DownloadMediaRsp(const UploadSvr::DownloadVideoResponse& repl
   Transfer& download = _DownLoadQueue.front();
   const QString name = download.header.ServerPath;
   if (reply.has_server_file_name() && reply.server_file_name() != name.toStdString()) return;
-  if (!reply.has_video_data()) return EndDownload({});
+  const QString arrival = u"UploadSvrMessageID.MTID_DOWNLOAD_VIDEO  "_s;
+  if (!reply.has_video_data()) {
+    Log::Error(MT::Chat, arrival + u"rsp.video_data Is Null"_s);
+    return EndDownload({});
+  }
   const UploadSvr::VideoData& data = reply.video_data();
+  Log::Info(MT::Chat, arrival + u"result: %1    %2    %3"_s.arg(QString::number(reply.result()), name,
+                                                                QString::number(data.package_index())));
   if (data.package_index() != download.index) return;
   if (data.package_count() != download.header.Pack_count ||
       data.file_content().size() > VideoHelp::packageSize)
     return EndDownload({});
   download.packets[download.index] = QByteArray::fromStdString(data.file_content());
-  if (download.index == download.header.Pack_count) {
-    const QString path = VideoHelp::PlaceOf(name);
-    return EndDownload(WriteFileSafely(path, VideoHelp::FilePackageCombine(download.packets)) ? path
-                                                                                              : QString());
-  }
+  if (download.index == download.header.Pack_count)
+    return EndDownload(VideoHelp::Keep(name, download.packets));
   const double done = static_cast<double>(download.index++) / download.header.Pack_count;
   download.tries = 0;
   CheckDownLoadQue();

@@ -19,6 +19,9 @@ class MediaManager : public QObject, public SingletonBase<MediaManager> {
  public:
   static constexpr double timespan = 10;  // seconds until a request counts as lost
   static constexpr int kTries = 4;
+  // An event, followed by the file's path: how much of it is stored, from 0 to 1, or kFailed.
+  inline static const QString kUploadProgress = QStringLiteral("MediaUpLoadProcess");
+  static constexpr double kFailed = -1;
 
   void Init();
   // Once it is stored, the message that announces it is sent, whether or not the chat is still open.
@@ -27,22 +30,21 @@ class MediaManager : public QObject, public SingletonBase<MediaManager> {
   // it lies; with an empty path, that it can't be had.
   void DownLoadMediaReq(const QString& serverFileName, int packetCount, qint64 session);
 
-  void Process(int result, int messageId, const QByteArray& body);
+  void UploadMediaRsp(const UploadSvr::UploadVideoResponse& reply);
+  void DownloadMediaRsp(const UploadSvr::DownloadVideoResponse& reply);
 
  private:
   struct Transfer {
     qint64 session = 0;
     FileData header;
-    QString md5;  // of an upload
+    QString path, md5;  // of an upload
     VideoHelp::Packets packets;
     int index = 1, tries = 0;  // of the request that is out
   };
 
   void CheckUpLoadQue();
-  void UploadMediaRsp(const UploadSvr::UploadVideoResponse& reply);
   void EndUpload(const QString& failure);
   void CheckDownLoadQue();
-  void DownloadMediaRsp(const UploadSvr::DownloadVideoResponse& reply);
   void EndDownload(const QString& path);
 
   std::deque<Transfer> _UploadQueue, _DownLoadQueue;  // the first of each is under way

@@ -12,6 +12,7 @@
 #include "service_desk/messages/uploadsvr.pb.h"
 #include "service_desk/support/gm_message_list.h"
 #include "service_desk/support/media_manager.h"
+#include "service_desk/support/video_mgr.h"
 
 using namespace UploadSvr;
 
@@ -40,7 +41,7 @@ class Media : public testing::Test {
     reply.mutable_video_data()->set_package_count(3);
     reply.mutable_video_data()->set_package_index(index);
     reply.mutable_video_data()->set_file_content(bytes);
-    MediaManager::Inst().Process(0, MTID_DOWNLOAD_VIDEO, NetMessage::EncodeProto(reply));
+    VideoMgrService::Process(0, MTID_DOWNLOAD_VIDEO, NetMessage::EncodeProto(reply));
   }
   void Upload() {
     WriteFileSafely(folder_.filePath("a.mp4"), QByteArray(VideoHelp::packageSize + 1, 'v'));
@@ -51,7 +52,7 @@ class Media : public testing::Test {
     reply.set_result(result);
     reply.set_package_index(index);
     reply.set_server_file_name(name);
-    MediaManager::Inst().Process(0, MTID_UPLOAD_VIDEO, NetMessage::EncodeProto(reply));
+    VideoMgrService::Process(0, MTID_UPLOAD_VIDEO, NetMessage::EncodeProto(reply));
   }
   static void Lose() { FrameLoop::Inst().TickSeconds(MediaManager::timespan + 0.1); }
 

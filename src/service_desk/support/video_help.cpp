@@ -4,11 +4,21 @@
 #include <QFileInfo>
 #include <QRegularExpression>
 
+#include <QDir>
 #include "engine/literals.h"
+#include "engine/singleton.h"
 #include "engine/storage/files.h"
 #include "engine/text/json.h"
 #include "foundation/log.h"
 #include "ui/ui_manager.h"
+
+namespace {
+
+struct MediaPaths : SingletonBase<MediaPaths> {
+  QHash<QString, QString> pathDictionary;  // where each of the server's files lies here
+};
+
+}  // namespace
 
 QString FileData::ToJson() const {
   return QString::fromUtf8(Json::MakeMap({{"type", type},
@@ -27,8 +37,12 @@ FileData FileData::FromJson(const QString& text) {
 
 MediaKind VideoHelp::ClassFile(const QString& path) {
   const QString ending = QFileInfo(path).suffix().toLower();
-  if (ending == u"mp4" || ending == u"avi" || ending == u"mov") return kVideoMedia;
-  return ending == u"jpg" || ending == u"png" || ending == u"gif" ? kPictureMedia : kNoMedia;
+  const bool isVideo = ending == u"mp4" || ending == u"avi" || ending == u"mov",
+             isPicture = ending == u"jpg" || ending == u"png" || ending == u"gif";
+  Log::Info(MT::Chat, isVideo     ? u"这是一个视频文件"_s
+                      : isPicture ? u"这是一个图片文件"_s
+                                  : u"未知文件类型"_s);
+  return isVideo ? kVideoMedia : isPicture ? kPictureMedia : kNoMedia;
 }
 
 bool VideoHelp::IsFileExceedMaxSize(int kind, qint64 size) {
@@ -74,14 +88,44 @@ QString VideoHelp::PlaceOf(const QString& serverFileName) {
   return kPlainName.match(serverFileName).hasMatch() ? localVideoFolder() + u'/' + serverFileName : QString();
 }
 
+void VideoHelp::CheckOrCreateVideoFolder() {
+  const QDir folder(localVideoFolder());
+  if (folder.exists()) return Log::Info(MT::Chat, u"Folder already exists: "_s + folder.path());
+  if (folder.mkpath(u"."_s)) Log::Info(MT::Chat, u"Created folder: "_s + folder.path());
+}
+
+void VideoHelp::AddPathMapping(const QString& serverFileName, const QString& localPath) {
+  auto& paths = MediaPaths::Inst().pathDictionary;
+  if (paths.contains(serverFileName))
+    return Log::Warn(MT::Chat, u"Server file name already exists in the mapping: "_s + serverFileName);
+  paths.insert(serverFileName, localPath);
+  Log::Info(MT::Chat, u"Path mapping added: %1 -> %2"_s.arg(serverFileName, localPath));
+}
+
+QString VideoHelp::Keep(const QString& serverFileName, const Packets& packets) {
+  const QString path = PlaceOf(serverFileName);
+  if (path.isEmpty() || !WriteFileSafely(path, FilePackageCombine(packets))) return {};
+  Log::Info(MT::Chat, u"Video'%1' saved at '%2'."_s.arg(serverFileName, path));
+  AddPathMapping(serverFileName, path);
+  return path;
+}
+
 QString VideoHelp::GetLocalPath(const QString& serverFileName) {
-  const QString place = PlaceOf(serverFileName);
-  return QFileInfo(place).isFile() ? place : QString();
+  CheckOrCreateVideoFolder();
+  if (const QString place = PlaceOf(serverFileName); QFileInfo(place).isFile()) {
+    AddPathMapping(serverFileName, place);
+    return place;
+  }
+  const QString mapped = MediaPaths::Inst().pathDictionary.value(serverFileName);
+  if (QFileInfo(mapped).isFile()) return mapped;
+  Log::Warn(MT::Chat, u"Server file name not found in the mapping: "_s + serverFileName);
+  return {};
 }
 
 QString VideoHelp::GetServerFileName(const QString& localPath) {
-  const QString name = QFileInfo(localPath).fileName();
-  return GetLocalPath(name) == localPath ? name : QString();
+  const QString name = MediaPaths::Inst().pathDictionary.key(localPath);
+  if (name.isEmpty()) Log::Warn(MT::Chat, u"Local path not found in the mapping: "_s + localPath);
+  return name;
 }
 
 qint64 VideoHelp::GetFileSize(const QString& path) {
@@ -101,6 +145,10 @@ QByteArray VideoHelp::GetFileContentBase64(const QString& path) {
 
 QString VideoHelp::CalculateMD5(const QByteArray& bytes) {
   return QString::fromLatin1(QCryptographicHash::hash(bytes, QCryptographicHash::Md5).toHex());
+}
+
+QString VideoHelp::CalculateMD5(const QString& path) {
+  return CalculateMD5(ReadWholeFile(path));
 }
 
 bool VideoHelp::IsImage(const QByteArray& bytes) {

@@ -34,6 +34,10 @@ class VideoHelp {
   static bool Test(const QString& sample);  // whether the file comes through splitting and joining whole
 
   static QString localVideoFolder();
+  static void CheckOrCreateVideoFolder();
+  static QString Keep(const QString& serverFileName,
+                      const Packets& packets);  // where it lies now; empty on failure
+  static void AddPathMapping(const QString& serverFileName, const QString& localPath);  // the first one stays
   static QString PlaceOf(const QString& serverFileName);       // empty for anything but one plain file name
   static QString GetLocalPath(const QString& serverFileName);  // empty unless the file is there
   static QString GetServerFileName(const QString& localPath);  // empty for a file that wasn't downloaded
@@ -42,6 +46,7 @@ class VideoHelp {
   static QString GetFormattedFileSize(qint64 size);
   static QByteArray GetFileContentBase64(const QString& path);
   static QString CalculateMD5(const QByteArray& bytes);
+  static QString CalculateMD5(const QString& path);
   static bool IsImage(const QByteArray& bytes);  // by its first bytes
   static bool IsVideo(const QByteArray& bytes);
 };

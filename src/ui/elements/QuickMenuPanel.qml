@@ -32,11 +32,7 @@ Item {
           required property int index
           width: 168
           implicitHeight: Theme.touchSize
-          onClicked: {
-            const part = root.part
-            part.HideMenu()
-            part.items.Press(index)
-          }
+          onClicked: root.part.items.Press(index)
           AppText {
             anchors.verticalCenter: parent.verticalCenter
             width: parent.width

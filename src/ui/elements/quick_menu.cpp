@@ -8,6 +8,7 @@ QuickMenu::QuickMenu(QObject* parent) : UIPart(parent) {
   Hide();
   items_->OnPress(this, [this](int index, const QString&) {
     const auto action = actions_.at(index);  // it may fill the menu anew
+    HideMenu();
     if (action) action();
   });
 }

@@ -136,7 +136,9 @@ void UIShopView::ShowBackpack() {
 void UIShopView::UseItem(const PropItemData& item) {
   UIManager& ui = UIManager::Inst();
   const int id = item.config->ItemID;
-  if (id == Backpack::kRenameCard)
+  if (item.num < 1)
+    ui.ShowCommonTipSmall(u"道具数量不足，请购买后使用"_s);
+  else if (id == Backpack::kRenameCard)
     ui.ShowUI(UIType::UIModifyName, MakeArgs(1));
   else if (id != Backpack::kGradeCard)
     ui.ShowUI(UIType::UIPropHead, MakeArgs(item, ItemPicture(item.config->Icon)));

@@ -30,6 +30,7 @@ void UIModifyGradeView::RegEvents() {
 }
 
 void UIModifyGradeView::OnLoopViewEndDrag(double rows) {
+  Log::Info(u"loopView.position=%1"_s.arg(rows));
   const int top = std::clamp(qRound(rows), 0, kHighestOnWheel + 1);
   loopView->MoveContentTo(top);
   curSelect_ = top - 1;

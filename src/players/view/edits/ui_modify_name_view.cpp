@@ -2,6 +2,7 @@
 
 #include "engine/literals.h"
 #include "foundation/config/game_url_config_manager.h"
+#include "foundation/display/ui_helper.h"
 #include "foundation/log.h"
 #include "foundation/session.h"
 #include "foundation/tools/common_tool.h"
@@ -67,6 +68,7 @@ void UIModifyNameView::SetNickNameTip(const QString& text, bool warning) {
 }
 
 bool UIModifyNameView::NickNameCheck() {
+  Log::Info(u"length=%1"_s.arg(UIHelper::TrueLength(inputName->Text())));
   const QString fault = NicknameRules::Check(inputName->Text());
   SetNickNameTip(fault, !fault.isEmpty());
   return fault.isEmpty();

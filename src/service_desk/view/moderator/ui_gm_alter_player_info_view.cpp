@@ -2,8 +2,10 @@
 
 #include "analysis/kairo_mgr_command.h"
 #include "analysis/messages/kairo.pb.h"
+#include "foundation/log.h"
 #include "foundation/msgs.h"
 #include "net/codec/net_message.h"
+#include "players/profile/player_nick_manager.h"
 #include "service_desk/moderator/gm_commands.h"
 #include "service_desk/moderator/gm_quick_menu.h"
 #include "state/user_info_data.h"
@@ -90,7 +92,9 @@ void UIGMAlterPlayerInfoView::KaiRoJiFenQueryReq() {
 // The moderator's own points come under the same id.
 void UIGMAlterPlayerInfoView::KaiRoJiFenQueryRsp(const QByteArray& body) {
   const auto reply = NetMessage::DecodeProto<proto::kairo::JiFenQueryResp>(body);
-  if (!reply || reply->errcode() != 0 || !reply->has_curscore() || reply->uid() != _oldData.Uid) return;
+  if (reply && reply->errcode() != 0)
+    return Log::Error(u"ChessBookListView KaiRoJiFenQueryRsp : rsp.errocde: %1"_s.arg(reply->errcode()));
+  if (!reply || !reply->has_curscore() || reply->uid() != _oldData.Uid) return;
   _oldData.Score = _newData.Score = reply->curscore();
   _Input_Score->SetTextSilently(QString::number(_newData.Score));
 }
@@ -159,6 +163,7 @@ void UIGMAlterPlayerInfoView::OnResult(const Args& args) {
   }
   _oldData.Take(kind, sent_);
   if (kind == EditKind::Profile) {
+    PlayerNickManager::Inst().nickNameDict.remove(_oldData.Uid);  // or his old name would show all day
     InitRecord();
     Msgs::Inst().Fire(GMAlterPanelEvent::GMALTER_VIEW_REFESH_UERINFO, MakeArgs(_oldData.RecentSigns()));
   }

@@ -65,7 +65,7 @@ void UIGMLiveView::OnGameInit(const Args&) {
   _curScoreView->InitModule(white ? white->uid() : 0, black ? black->uid() : 0, SeatName(white),
                             SeatName(black), true);
   _timer->InitModule(room_, this);
-  _GamingChat->InitParam(key_, this, true);
+  _GamingChat->InitParam(key_, this, false);
   chessBoard->InitBoard(ModuleUsage::Live, this);
   bookPlayer->InitModule(this, chessBoard);
   ResetTabName();

@@ -31,4 +31,17 @@ AppPressable {
     color: Theme.tip
     AppIcon { anchors.centerIn: parent; name: "play"; color: Theme.onTip }
   }
+  Rectangle {
+    visible: upload.text !== ""
+    anchors { left: parent.left; right: parent.right; bottom: parent.bottom }
+    height: upload.height + Theme.step * 2
+    color: Theme.tip
+    AppText {
+      id: upload
+      anchors.centerIn: parent
+      text: root.player ? root.player.textUpload.text : ""
+      color: Theme.onTip
+      font.pixelSize: Theme.noteSize
+    }
+  }
 }

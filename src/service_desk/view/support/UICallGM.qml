@@ -40,15 +40,11 @@ UICallGMSceneView {
         text: session.row.name
         anchors { left: head.right; right: badge.left; margins: Theme.gap; verticalCenter: parent.verticalCenter }
       }
-      Rectangle {
+      AppRedPoint {
         id: badge
-        visible: count.text !== ""
+        count: session.row.unread
+        visible: count > 0
         anchors { right: parent.right; verticalCenter: parent.verticalCenter }
-        width: Math.max(height, count.width + Theme.gap)
-        height: 20
-        radius: height / 2
-        color: Theme.accent
-        AppText { id: count; text: session.row.unread; anchors.centerIn: parent; ink: Theme.onFill; font.pixelSize: Theme.noteSize }
       }
     }
   }

@@ -8,6 +8,7 @@
 #include <QVideoFrame>
 #include <QVideoSink>
 
+#include "engine/literals.h"
 #include "engine/storage/files.h"
 #include "foundation/msgs.h"
 #include "http/pictures/image_loader.h"
@@ -25,7 +26,10 @@ void ChatVideoPlayer::Show(const GMMessageDto& message) {
   for (const auto event : {eEventType::Refesh_ChatVieoPlayer, eEventType::MediaDownLoadProcess})
     msgs.UnReg(event, serverName_, this);
   // Only this device's own note of a file is followed; a path in a message is the sender's word.
-  if (QFileInfo(message.videoPath).isFile()) return Show(message.videoPath);
+  if (QFileInfo(message.videoPath).isFile()) {
+    msgs.Reg(MediaManager::kUploadProgress + message.videoPath, this, &ChatVideoPlayer::ShowUpload);
+    return Show(message.videoPath);
+  }
   const FileData file = FileData::FromJson(message.content);
   serverName_ = file.ServerPath;
   if (const QString kept = VideoHelp::GetLocalPath(serverName_); !kept.isEmpty()) return Show(kept);
@@ -38,6 +42,7 @@ void ChatVideoPlayer::Show(const GMMessageDto& message) {
 
 void ChatVideoPlayer::Show(const QString& path) {
   SetPath(path);
+  LoadImg->SetFillAmount(1);  // a video takes a moment more, until its first frame
   switch (VideoHelp::ClassFile(path)) {
     case kPictureMedia:
       return ShowFrame(ImageLoader::DecodePicture(ReadWholeFile(path)));
@@ -57,6 +62,13 @@ void ChatVideoPlayer::ShowFrame(const QImage& frame) {
   SetSize(image->Picture().size());
   LoadImg->Hide();
   NoneImg->Hide();
+}
+
+void ChatVideoPlayer::ShowUpload(const Args& args) {
+  const double done = Arg<double>(args, 0);
+  textUpload->SetText(done == MediaManager::kFailed ? u"发送失败"_s
+                      : done < 1                    ? u"正在发送 %1%"_s.arg(int(100 * done))
+                                                    : QString());
 }
 
 void ChatVideoPlayer::ShowNone() {

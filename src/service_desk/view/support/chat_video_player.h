@@ -3,6 +3,7 @@
 #include <QSizeF>
 
 #include "engine/args.h"
+#include "foundation/msgs.h"
 #include "service_desk/support/gm_message_list.h"
 #include "ui/kit/controls.h"
 
@@ -17,6 +18,7 @@ class ChatVideoPlayer : public QObject {
   UI_PART(UIImage, LoadImg)         // shown while it comes; filled as far as it has
   UI_PART(UIPart, NoneImg)          // shown when it can't be had
   UI_PART(UIPart, pauseImg)         // shown over a video that stands
+  UI_PART(UIText, textUpload)       // how far an own file is on its way; empty once it is stored
   UI_PART(UIButton, BtnSlef)        // plays and stops a video; opens a picture in full size
   UI_VALUE(QSizeF, size, Size, {})  // of the picture; empty while there is none
   UI_VALUE(bool, isPlaying, IsPlaying, false)
@@ -32,6 +34,7 @@ class ChatVideoPlayer : public QObject {
   void ShowVideoFromPath();
   void ShowFrame(const QImage& frame);
   void ShowNone();
+  void ShowUpload(const Args& args);
 
   QMediaPlayer* videoPlayer = nullptr;
   QString serverName_;

@@ -2,6 +2,7 @@
 
 #include "chat/view/talks/chat_bubbles.h"
 #include "foundation/display/ui_helper.h"
+#include "foundation/log.h"
 #include "foundation/msgs.h"
 #include "service_desk/messages/gm.pb.h"
 #include "service_desk/moderator/gm_events.h"
@@ -21,7 +22,10 @@ static std::vector<GMMessageDto> OldestFirst(const Args& args) {
 void SupportChatPanel::RegEvent() {
   mLoopListView->SetFollowEnd(true);
   mLoopListView->OnPress(this, &SupportChatPanel::OnRowPressed);
-  mLoopListView->OnPullDown(this, [this] { btnEarlier->Press(); });
+  mLoopListView->OnPullDown(this, [this] {
+    Log::Info(MT::Chat, u"---------------------------到顶了--------------"_s);
+    btnEarlier->Press();
+  });
   btnEarlier->OnClick(this, [this] { GetHistoryChat(); });
   OfferQuickWords(true, [this](const QString& word) { SendMessage(UIHelper::ChatFaceNewToOld(word)); });
   Msgs& msgs = Msgs::Inst();
@@ -37,7 +41,9 @@ void SupportChatPanel::RegEvent() {
 
 void SupportChatPanel::OnBtnSendClick() {
   const QString text = UIHelper::ChatFaceNewToOld(inputField->Text());
-  if (text.trimmed().isEmpty() || !SendMessage(text)) return;
+  if (text.trimmed().isEmpty()) return Log::Debug(MT::Chat, u"不能发送空信息"_s);
+  Log::Debug(MT::Chat, u"发送信息"_s);
+  if (!SendMessage(text)) return;
   inputField->SetText({});
   ResetToInit();
   mLoopListView->ToLatest();

@@ -1,5 +1,6 @@
 #include "service_desk/view/support/ui_call_gm_by_user.h"
 
+#include "foundation/log.h"
 #include "foundation/session.h"
 #include "foundation/settings/xml_setting.h"
 #include "platform/native_utils_wrapper.h"
@@ -78,6 +79,7 @@ bool UICallGMControllerByUser::SendMessage(const QString& text) {
 }
 
 void UICallGMControllerByUser::HandleFile(const QString& path) {
+  Log::Debug(MT::Chat, u"检查文件是否存在Selected Folder: "_s + path);
   const MediaKind kind = VideoHelp::ClassFile(path);
   if (!VideoHelp::IsFileExceedMaxSize(kind, VideoHelp::GetFileSize(path))) return;
   GMMessageDto message =

@@ -60,7 +60,7 @@ void CallGMSceneControl::AddSession(qint64 uid) {
   sessions->Add({{"uid", QString::number(uid)},
                  {"name", player.name},
                  {"head", QVariant::fromValue(player.head)},
-                 {"unread", QString()},
+                 {"unread", 0},
                  {"open", false}});
   PCGMCommand::Inst().GetUnreadMessage(uid);
 }
@@ -68,10 +68,7 @@ void CallGMSceneControl::AddSession(qint64 uid) {
 void CallGMSceneControl::CheackUnreadMessageNumber(qint64 uid) {
   const GMMessageList& list = _SessionList[uid];
   const int unread = list.Count() - list.ReadIndex;
-  sessions->SetValue(RowOf(uid), u"unread"_s,
-                     unread > 99  ? u"99+"_s
-                     : unread > 0 ? QString::number(unread)
-                                  : QString());
+  sessions->SetValue(RowOf(uid), u"unread"_s, unread);
   if (unread > 0) sessions->Move(RowOf(uid), 0);
 }
 

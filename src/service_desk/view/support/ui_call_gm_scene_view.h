@@ -8,7 +8,7 @@ class CallGMSceneControl : public SupportChatPanel {
   Q_OBJECT
   QML_ELEMENT
   QML_UNCREATABLE("made by its view")
-  UI_PART(UIRows, sessions)                // uid, name, head, unread (its badge), open
+  UI_PART(UIRows, sessions)                // uid, name, head, unread, open
   UI_VALUE(QString, partner, Partner, {})  // the open conversation's player; empty while none is
 
  public:

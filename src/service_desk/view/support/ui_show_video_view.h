@@ -1,5 +1,8 @@
 #pragma once
 
+#include "engine/literals.h"
+#include "foundation/log.h"
+#include "service_desk/support/video_help.h"
 #include "service_desk/view/support/chat_video_player.h"
 #include "ui/ui_base.h"
 
@@ -18,5 +21,7 @@ class UIShowVideoView : public UIBase {
     player->BtnSlef->OnClick(this, [this] { Close(); });
     player->Show(Arg<QString>(args, 0));
     player->SetPlaying();
+    if (VideoHelp::ClassFile(player->Path()) == kVideoMedia)
+      Log::Error(MT::Chat, u"OnVideoPrepared-------------------source: "_s + player->Path());
   }
 };
