@@ -1,24 +1,18 @@
-// The news and notice pages, and how much of them is unread.
+// What the hall asks at its start: the switches of this version, and whether news and notices are unread.
 #include "service/handlers.h"
 
 namespace {
 
-void AddPages(Service& service) {
-  const struct {
-    const char *path, *title, *text;
-  } pages[] = {
-      {"/vivoreriv/", "资讯",
-       "欢迎来到本地服务。在主页选一个场次，几秒钟内没有对手时，会有一位陪练棋手与你对局；人机对弈随时可以开"
-       "始。"},
-      {"/m/zg/app/new/", "活动", "本地服务没有进行中的活动。"},
-  };
-  for (const auto& page : pages)
-    service.Web(page.path, [page](const WebRequest&) { return WebReply::Page(page.title, page.text); });
+void AddSwitches(Service& service) {
   service.Web("/mobile/childinforead/uid/",
               [](const WebRequest&) { return WebReply("0", "text/plain"); });  // tips
   service.Web("/jxgame/jxzg/terminal/client/", [](const WebRequest&) {  // the review switch, for any version
     return Json::MakeMap({{"sennetlogin", "0"}, {"anti-addiction", "0"}});
   });
+}
+
+// These requests carry nothing but the uid, so a mark can be set for anybody; it only hides a red point.
+void AddReadMarks(Service& service) {
   const struct {
     const char *unread, *flag, *read;
   } marks[] = {{"/cgi/FetchNewsUnread", "news", "/cgi/ReadLatestNews"},
@@ -42,5 +36,6 @@ void AddPages(Service& service) {
 }  // namespace
 
 void AddHall(Service& service) {
-  AddPages(service);
+  AddSwitches(service);
+  AddReadMarks(service);
 }

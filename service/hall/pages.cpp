@@ -1,4 +1,5 @@
-// The pages that the settings and shared links lead to, the hall's activities, and the box for feedback.
+// The pages that the hall, the settings and shared links lead to, the hall's activities, and the box for
+// feedback.
 #include <QDateTime>
 
 #include "engine/literals.h"
@@ -27,6 +28,10 @@ void AddHallPages(Service& service) {
   const struct {
     const char *path, *title, *text;
   } pages[] = {
+      {"/vivoreriv/", "资讯",
+       "欢迎来到本地服务。在主页选一个场次，几秒钟内没有对手时，会有一位陪练棋手与你对局；"
+       "人机对弈随时可以开始。"},
+      {"/m/zg/app/new/", "活动", "本地服务没有进行中的活动。"},
       {"/hub.html", "游戏圈", "本地服务没有游戏圈。可以在大厅聊天中与其他棋友交流。"},
       {"/rules/filing.html", "备案信息", "本地服务只在这台电脑上运行，不对外提供服务，没有备案号。"},
       {"/account/cancel.html", "注销账号",

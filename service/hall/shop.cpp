@@ -85,6 +85,15 @@ class Shop {
     response.set_count(count);
   }
 
+  int Spend(qint64 uid, int diamonds) const {  // 0, or why not
+    Player* player = service_.players().Find(uid);
+    if (!player || diamonds < 1) return kPurchaseRefused;
+    if (diamonds > player->diamonds) return shop::EC_DIAMOND_NOT_ENOUGH_RET;
+    player->diamonds -= diamonds;
+    service_.players().Save(*player);
+    return 0;
+  }
+
   void TellLimits(qint64 uid, int limitId, shop::PacketPayLimitResponse& response) const {
     response.set_result(0);
     for (const Goods& goods : Shelf()) {
@@ -154,6 +163,28 @@ void AddBackpack(Service& service) {
       });
 }
 
+// Each item here is used through a request of its own, which says to what end; and the shelf holds no trees.
+void AddRefusedUses(Service& service) {
+  static constexpr char kNoTrees[] = "本地服务不出售果树";
+  service.On<shop::PlayerUseItemRequest, shop::PlayerUseItemResponse>(
+      ConstCfg::SVR_TYPE_SHOP, shop::MTID_USE_ITEM,
+      [&](const Call& call, const auto& request, auto& response) {
+        const bool owned = service.players().ItemCount(call.uid, static_cast<int>(request.item_idx())) > 0;
+        response.set_result(kPurchaseRefused);
+        response.set_item_idx(request.item_idx());
+        response.set_message(owned ? "请在背包中使用" : "道具数量不足");
+      });
+  const auto refuseTree = [](const Call&, const auto& request, auto& response) {
+    response.set_result(kPurchaseRefused);
+    response.set_item_id(request.item_id());
+    response.set_reason_desc(kNoTrees);
+  };
+  service.On<shop::UseAppOnlineTreeRequest, shop::UseAppOnlineTreeResponse>(
+      ConstCfg::SVR_TYPE_SHOP, shop::MTID_USE_APP_ONLINE_TREE, refuseTree);
+  service.On<shop::BuyAndUseAppOnlineTreeRequest, shop::BuyAndUseAppOnlineTreeResponse>(
+      ConstCfg::SVR_TYPE_SHOP, shop::MTID_BUY_AND_USE_APP_ONLINE_TREE, refuseTree);
+}
+
 }  // namespace
 
 void AddShop(Service& service) {
@@ -177,5 +208,13 @@ void AddShop(Service& service) {
       [counter](const Call& call, const auto& request, auto& response) {
         counter.Buy(call.uid, request, response);
       });
+  service.On<shop::CostDiamondRequest, shop::CostDiamondResponse>(
+      ConstCfg::SVR_TYPE_SHOP, shop::MTID_COST_DIAMOND,
+      [counter](const Call& call, const auto& request, auto& response) {
+        response.set_result(counter.Spend(call.uid, request.count()));
+        response.set_uid(call.uid);
+        response.set_count(request.count());
+      });
   AddBackpack(service);
+  AddRefusedUses(service);
 }

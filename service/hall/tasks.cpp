@@ -82,6 +82,12 @@ void AddTasks(Service& service) {
       "daily_tasks (uid INTEGER, task INTEGER, day INTEGER, begun INTEGER, paid INTEGER, PRIMARY KEY (uid, "
       "task, day))");
   AddTree(service);
+  service.On<task::RefuseAdWatchClearLoseRecordRequest, task::RefuseAdWatchClearLoseRecordResponse>(
+      ConstCfg::SVR_TYPE_TASK, task::MTID_REFUSE_AD_WATCH_CLEAR_LOSE_RECORD,
+      [&](const Call& call, const auto&, auto& response) {
+        response.set_result(
+            DailyTask(service, call.uid, task::TASK_REFUSE_AD_WATCH_CLEAR_LOSE_RECORD).Pay(0));
+      });
   service.Web(u"/cgi/KOBACheckLoginAward"_s, [&](const WebRequest& request) {
     const qint64 uid = service.players().UidOfSign(request.ToJson()["token"].ToText());
     return Json::MakeMap(

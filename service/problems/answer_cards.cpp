@@ -57,12 +57,13 @@ void AddAnswerCards(Service& service) {
   store.Define(
       "answers_seen (uid INTEGER, eid INTEGER, day INTEGER, paid_by INTEGER, PRIMARY KEY (uid, eid))");
 
-  service.On<cards::FetchAllAnswerCardRequest, cards::FetchAllAnswerCardResponse>(
-      kServer, cards::MTID_FETCH_ALL_ANSWER_CARD, [&](const Call& call, const auto&, auto& response) {
-        response.set_result(0);
-        response.set_cost_money(kCoinsALook);
-        TellCards(store, call.uid, *response.add_card());
-      });
+  for (const int server : {int{kServer}, int{ConstCfg::SVR_TYPE_TASK}})  // the cards are a task's award too
+    service.On<cards::FetchAllAnswerCardRequest, cards::FetchAllAnswerCardResponse>(
+        server, cards::MTID_FETCH_ALL_ANSWER_CARD, [&](const Call& call, const auto&, auto& response) {
+          response.set_result(0);
+          response.set_cost_money(kCoinsALook);
+          TellCards(store, call.uid, *response.add_card());
+        });
 
   service.On<cards::FetchAnswerTypeRequest, cards::FetchAnswerTypeResponse>(
       kServer, cards::MTID_FETCH_ANSWER_TYPE, [&](const Call& call, const auto& request, auto& response) {

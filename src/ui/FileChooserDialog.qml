@@ -1,12 +1,13 @@
 import QtQuick
 import QtQuick.Dialogs
+import Client.Kit
 
 FileDialog {
   required property var request
   required property var chooser
-  title: request.title
-  acceptLabel: request.save ? qsTr("保存") : qsTr("打开")
-  nameFilters: request.filters
+  title: Theme.inScript(request.title)
+  acceptLabel: Theme.inScript(request.save ? "保存" : "打开")
+  nameFilters: Array.from(request.filters).map(filter => Theme.inScript(filter))
   fileMode: request.save ? FileDialog.SaveFile : FileDialog.OpenFile
   options: FileDialog.DontConfirmOverwrite  // qmllint disable property type
   defaultSuffix: request.suffix

@@ -10,7 +10,7 @@ Window {
   height: state.tabbed ? 800 : 667
   minimumWidth: state.tabbed ? 960 : 320
   minimumHeight: state.tabbed ? 640 : 480
-  title: qsTr("科翎围棋")
+  title: Theme.traditional ? Theme.inScript("科翎围棋") : "科翎围棋"
   color: Theme.window
   onClosing: close => {
     close.accepted = false

@@ -6,11 +6,9 @@
 #include <QLibraryInfo>
 #include <QQmlApplicationEngine>
 #include <QQuickWindow>
-#include <QThread>
 #include <QTranslator>
 
 #include "engine/literals.h"
-#include "foundation/language/language_manager.h"
 #include "platform/native_utils_wrapper.h"
 #include "platform/profile.h"
 #include "ui/kit/theme/theme.h"
@@ -92,20 +90,9 @@ class DialogWords : public QTranslator {
   }
   bool isEmpty() const override { return false; }
   QString translate(const char* context, const char* source, const char* note, int n) const override {
-    if (qstrcmp(source, "Filter") == 0) return u"类型"_s;
-    return QTranslator::translate(context, source, note, n);
-  }
-};
-
-// A template's qsTr("…") is a row of the text table, under its simplified Chinese wording.
-class TemplateLabels : public QTranslator {
- public:
-  using QTranslator::QTranslator;
-  bool isEmpty() const override { return false; }
-  QString translate(const char*, const char* source, const char*, int) const override {
-    if (QThread::currentThread() != thread()) return {};  // Qt's own threads ask too
-    const QString label = QString::fromUtf8(source);
-    return LanguageManager::Inst().HasText(label) ? LanguageManager::Inst().GetText(label) : QString();
+    const QString words =
+        qstrcmp(source, "Filter") == 0 ? u"类型"_s : QTranslator::translate(context, source, note, n);
+    return words.isEmpty() ? words : Theme::Inst().inScript(words);
   }
 };
 }  // namespace
@@ -125,7 +112,6 @@ QQuickWindow* UiRoot::Show(QSize size) {
   engine = new QQmlApplicationEngine;
   engine->addImportPath(u"qrc:/qml"_s);
   QCoreApplication::installTranslator(new DialogWords(engine));
-  QCoreApplication::installTranslator(new TemplateLabels(engine));
   auto& ui = UIManager::Inst();
   engine->setInitialProperties({{u"state"_s, QVariant::fromValue(new RootState(engine))}});
   engine->load(QUrl(u"qrc:/qml/Client/Ui/RootWindow.qml"_s));
@@ -138,8 +124,6 @@ QQuickWindow* UiRoot::Show(QSize size) {
   QObject::connect(window, &QWindow::widthChanged, &ui, FollowSize);
   QObject::connect(window, &QWindow::heightChanged, &ui, FollowSize);
   QObject::connect(window, &QQuickWindow::activeFocusItemChanged, &ui, KeepFocusInPopup);
-  QObject::connect(&LanguageManager::Inst(), &LanguageManager::TextsChanged, engine,
-                   &QQmlEngine::retranslate);
   AndroidHelper::SetToaster([](const QString& text) { UIManager::Inst().ShowFloatOnTip(text); });
   NativeUtilsWrapper::SetPicker([](NativeUtilsWrapper::Kind kind, NativeUtilsWrapper::Receiver done) {
     const bool videos = kind == NativeUtilsWrapper::Kind::PictureOrVideo;

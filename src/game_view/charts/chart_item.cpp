@@ -113,6 +113,6 @@ void ChartItem::PaintStones(QPainter& painter, const ChartPicture& picture) cons
                        fitsBelow ? at.y() + kRadius : at.y() - kRadius - kLabelHeight, kLabelWidth,
                        kLabelHeight);
     painter.setPen(theme.blackStone());
-    painter.drawText(label, Qt::AlignCenter, stone.text);
+    painter.drawText(label, Qt::AlignCenter, theme.inScript(stone.text));
   }
 }

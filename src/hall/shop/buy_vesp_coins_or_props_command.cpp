@@ -47,6 +47,10 @@ void BuyVespCoinsOrPropsCommand::SendMsgToGameSvrMgr(int messageId,
   ChannelMgr::Inst().SendFGWChannelMsg(messageId, request, ConstCfg::SVR_TYPE_SHOP);
 }
 
+void BuyVespCoinsOrPropsCommand::SendMsgToGameSvrMgr(int messageId) {
+  SendMsgToGameSvrMgr(messageId, shop::FetchMyItemListRequest());  // an empty message has no bytes
+}
+
 void BuyVespCoinsOrPropsCommand::ReqQueryDiamnd() {
   shop::GetBalanceRequest request;
   SetShopIdentity(request);

@@ -24,6 +24,6 @@ class BuyVespCoinsOrPropsCommand : public SingletonBase<BuyVespCoinsOrPropsComma
   static std::optional<proto::shop::BuyGoodsRequest> GetBuyGoodsRequest(const ItemInfo& item, int count);
   static QString GetIP();  // empty without a network
 
- private:
   static void SendMsgToGameSvrMgr(int messageId, const google::protobuf::MessageLite& request);
+  static void SendMsgToGameSvrMgr(int messageId);  // without a body
 };

@@ -99,6 +99,8 @@ void BuyVespCoinsOrPropsService::BuyVespCoinsOrPropsProcess(int result, int mess
                 .arg(messageId)
                 .arg(name)
                 .arg(result));
+  if (messageId == shop::MTID_PACKET_PAY_LIMIT)
+    Log::Info(u"PAY_MSG_ID.MTID_PACKET_PAY_LIMIT.result=%1"_s.arg(result));
   if (result != 0 && table.Knows(messageId))
     Log::Error(MT::Shop,
                u"BuyVespCoinsOrPropsProcess msgID: %1 type: %2 can't reach . error: %3"_s.arg(messageId)

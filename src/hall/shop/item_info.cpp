@@ -6,13 +6,13 @@ constexpr quint32 kFirstMembership = 369030010, kLastMembership = 369030013;
 constexpr quint32 kGoldMonth = 369030011, kGoldYear = 369030013;
 
 qint64 ListedPrice(const ItemInfo& item, int memberType) {
-  if (item.isDirectShowPrice == 0) return item.nPrice;
+  if (!item.bIsDirectShowPrice()) return item.nPrice;
   return memberType == PlatinumMember ? item.VipPlatinumPrice
          : memberType == GoldMember   ? item.VipGoldPrice
                                       : item.nPrice;
 }
 int TenthsPaid(const ItemInfo& item, int memberType) {
-  if (item.isDirectShowPrice != 0) return 10;
+  if (item.bIsDirectShowPrice()) return 10;
   return memberType == PlatinumMember ? 8 : memberType == GoldMember ? 9 : 10;
 }
 

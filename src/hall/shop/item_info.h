@@ -24,6 +24,7 @@ struct ItemInfo {
   ShopModel::CurrencyUnit CurrencyUnit = ShopModel::CurrencyUnit::Diamond;
 
   std::optional<quint32> ProductId() const;  // none when its key is no number
+  bool bIsDirectShowPrice() const { return isDirectShowPrice != 0; }
   bool IsMembership() const;
   bool IsGoldCard() const;
 

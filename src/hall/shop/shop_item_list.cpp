@@ -93,6 +93,17 @@ std::optional<int> ShopItemList::GetAttributeValue(std::optional<int> fallback, 
   return static_cast<int>(*number);
 }
 
+std::optional<qint64> ShopItemList::GetAttributeValue(qint64 fallback, const XmlElement& node,
+                                                      const char* attribute) {
+  if (!node.HasAttribute(attribute)) return fallback;
+  return node.Number(attribute);
+}
+
+QString ShopItemList::GetAttributeValue(const QString& fallback, const XmlElement& node,
+                                        const char* attribute) {
+  return node.HasAttribute(attribute) ? node.Attribute(attribute) : fallback;
+}
+
 const ItemInfo* ShopItemList::GetShopItemByItemID(int id) const {
   const auto found = std::ranges::find(GoodsShelvesConfigList, id, &ItemInfo::ShopSvrItemID);
   return found == GoodsShelvesConfigList.end() ? nullptr : &*found;

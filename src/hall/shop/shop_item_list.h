@@ -28,6 +28,9 @@ class ShopItemList : public SingletonBase<ShopItemList> {
   // An attribute as a number: `fallback` when it is absent, none when it is no number of this width.
   static std::optional<int> GetAttributeValue(std::optional<int> fallback, const XmlElement& node,
                                               const char* attribute);
+  static std::optional<qint64> GetAttributeValue(qint64 fallback, const XmlElement& node,
+                                                 const char* attribute);
+  static QString GetAttributeValue(const QString& fallback, const XmlElement& node, const char* attribute);
 
   std::vector<ItemInfo> goodList;                // packages of coins
   std::vector<ItemInfo> GoodsShelvesConfigList;  // what the exchange page offers

@@ -1,102 +1,86 @@
 import QtQuick
 import Client.Kit
 
-// A way into a game: what is played, and how many people are there. Its picture lies at the right, or below the
-// text when the card is `upright`; then it can name what a press does.
+// A way into a game: what is played, and how many people are there. A large card has `stones` in its lower corner, a
+// low one an `icon` before its words; either gives way where the words need the room.
 AppPressable {
   id: card
   property string title: ""
   property string note: ""
   property UIText people: null
   property bool main: false  // the one that most players are after
-  property bool upright: false
-  property string action: ""
-  property string icon: ""  // in place of a picture, where there is room
-  property int titleSize: Theme.titleSize
+  property string icon: ""
+  property var stones: []  // from the back to the front: [colour, distance from the right, diameter], in picture heights
+  property int titleSize: Theme.nameSize
   property real margin: Theme.blockGap
-  default property alias picture: place.data
-  readonly property bool pictured: (upright || width > 240) && (icon !== "" || place.children.length > 0)
-  readonly property real pictureSize: !pictured ? 0
-      : upright ? Math.min(width - 2 * margin, height - texts.height - button.height - 4 * margin)
-      : Math.min(height - 2 * margin, width * 0.4, width - 2 * margin - Theme.gap - Math.ceil(heading.implicitWidth))
+  readonly property bool large: stones.length > 0
+  readonly property string crowd: people ? people.text + " 人" : ""
   label: title
   focusRadius: Theme.panelRadius
+
+  component Note: AppText {
+    visible: text !== ""
+    ink: card.main ? Theme.onFill : Theme.softInk
+    font.pixelSize: Theme.secondarySize
+  }
 
   Rectangle {
     anchors.fill: parent
     radius: Theme.panelRadius
     color: card.main ? (card.pressed ? Theme.accentPressed : card.hovered ? Theme.accentHovered : Theme.accent)
                      : card.pressed ? Theme.pressed : card.hovered ? Theme.hovered : Theme.panel
-    border.width: card.main ? 0 : 1
-    border.color: Theme.line
+    border { width: card.main ? 0 : 1; color: Theme.line }
     Behavior on color { ColorAnimation { duration: Theme.quick } }
   }
-  Column {
-    id: texts
+  Item {
+    id: picture
+    readonly property real edge: Math.round(card.margin * 0.7)
+    // Beside the words where the card is wide enough, else below them.
+    readonly property real beside: Math.min(card.height - 2 * edge, (card.width - card.margin - edge - words.widest) / 1.6)
+    readonly property real below: card.height - words.y - words.height - edge
+    anchors { right: parent.right; bottom: parent.bottom; margins: edge }
+    height: Math.min(Math.max(beside, below), card.height * (Theme.phone ? 0.7 : 0.56))
+    Repeater {
+      model: card.stones
+      PictureItem {
+        required property var modelData
+        source: "Board/" + modelData[0]
+        x: -Math.round(modelData[1] * picture.height) - width
+        anchors.bottom: picture.bottom
+        width: Math.round(modelData[2] * picture.height)
+        height: width
+      }
+    }
+  }
+  AppIcon {
+    id: sign
+    visible: card.icon !== "" && card.width >= 2 * card.margin + width + Theme.gap + words.widest
     x: card.margin
-    y: card.upright ? card.margin : Math.round((card.height - height) / 2)
-    width: card.width - 2 * card.margin - (card.upright || !card.pictured ? 0 : card.pictureSize + Theme.gap)
-    spacing: Theme.step
+    anchors.verticalCenter: parent.verticalCenter
+    name: card.icon
+    size: card.height > 80 ? 28 : 22
+  }
+  Column {
+    id: words
+    readonly property real widest: Math.max(heading.implicitWidth, remark.implicitWidth)
+    x: sign.visible ? sign.x + sign.width + Math.max(Theme.gap, card.margin - Theme.step) : card.margin
+    y: card.large ? card.margin - Theme.step : Math.round((card.height - height) / 2)
+    width: card.width - x - Theme.step * 2
     AppText {
       id: heading
       width: parent.width
       text: card.title
       ink: card.main ? Theme.onFill : Theme.ink
-      font.pixelSize: card.upright ? Theme.bigTitleSize : card.titleSize
-      font.bold: true
+      font { pixelSize: card.titleSize; bold: true }
     }
-    AppText {
-      visible: text !== ""
+    Note {
+      id: remark
       width: parent.width
-      text: card.note
-      ink: card.main ? Theme.onFill : Theme.softInk
-      font.pixelSize: Theme.secondarySize
-      wrapMode: Text.Wrap
-      maximumLineCount: 2
-    }
-    AppText {
-      visible: !!card.people && !card.upright
-      topPadding: Theme.step
-      text: card.people ? card.people.text + qsTr(" 人") : ""
-      ink: card.main ? Theme.onFill : Theme.goodText
-      font.pixelSize: Theme.secondarySize
+      text: card.large ? card.note : [card.note, card.crowd].filter(words => words !== "").join(" · ")
     }
   }
-  AppText {
-    visible: !!card.people && card.upright
-    anchors { right: parent.right; rightMargin: card.margin; baseline: texts.top; baselineOffset: 24 }
-    text: card.people ? card.people.text + qsTr(" 人") : ""
-    ink: card.main ? Theme.onFill : Theme.softInk
-    font.pixelSize: Theme.textSize
-  }
-  Item {
-    id: place
-    visible: card.pictured
-    width: card.pictureSize
-    height: width
-    x: card.upright ? (card.width - width) / 2 : card.width - width - card.margin
-    y: card.upright ? (texts.y + texts.height + button.y - height) / 2 : (card.height - height) / 2
-  }
-  Rectangle {
-    visible: card.icon !== "" && card.pictured
-    anchors.centerIn: place
-    width: Math.min(place.width, 72)
-    height: width
-    radius: Theme.panelRadius + 4
-    color: Theme.raised
-    border.color: Theme.line
-    AppIcon { anchors.centerIn: parent; name: card.icon; size: Math.round(parent.width * 0.46); color: Theme.accentText }
-  }
-  Rectangle {
-    id: button
-    visible: card.action !== ""
-    x: card.margin
-    y: card.height - height - card.margin
-    width: card.width - 2 * card.margin
-    height: Theme.mainHeight
-    radius: Theme.radius
-    color: card.pressed ? Theme.accentPressed : card.hovered ? Theme.accentHovered : Theme.accent
-    Behavior on color { ColorAnimation { duration: Theme.quick } }
-    AppText { anchors.centerIn: parent; text: card.action; ink: Theme.onFill; font.pixelSize: Theme.nameSize }
+  Note {
+    anchors { left: words.left; bottom: parent.bottom; bottomMargin: words.y }
+    text: card.large ? card.crowd : ""
   }
 }

@@ -1,137 +1,133 @@
 import QtQuick
+import QtQuick.Layouts
 import Client.Kit
 import Client.Ui
 import Client.Hall
 
+// From the top: the player, the ways into a game, the games to watch. The doors are a bar at the foot.
 UIMainPageMobileView {
   id: view
   bgmType: UIBase.Hall
-  cells: 5
+  cells: doors.columns
+  readonly property bool roomy: height >= 780
+
+  component Low: EntryCard {
+    Layout.fillWidth: true
+    Layout.preferredWidth: 1  // all alike
+    Layout.preferredHeight: (people ? 56 : 44) + (view.roomy ? Theme.gap : 0)
+    margin: view.width < 360 ? Theme.step * 2 : Theme.gap
+    titleSize: view.width < 360 ? Theme.textSize : Theme.nameSize
+  }
+  component Purse: Row {
+    id: purse
+    property string icon
+    property UIText part
+    anchors.right: parent.right
+    spacing: Theme.step
+    AppText { part: purse.part; font.pixelSize: Theme.secondarySize }
+    AppIcon { name: purse.icon; size: 14; color: Theme.softInk; anchors.verticalCenter: parent.verticalCenter }
+  }
 
   AppScroll {
     id: scroll
-    anchors { fill: parent; bottomMargin: 16 + page.foldedDoors }
+    anchors { fill: parent; bottomMargin: doorBar.visible ? doors.cellHeight : 0 }
+    interactive: contentHeight > height
     Item {
       width: scroll.width
-      height: Math.max(scroll.height, page.fixedHeight + 240)
-      Column {
-        id: page
-        readonly property int foldedDoors: doorPanel.visible ? doors.foldedHeight + 2 * doorPanel.padding + spacing : 0
-        readonly property int fixedHeight: topPadding + 56 + match.height + entries.height + 3 * spacing
-        x: 16
-        width: parent.width - 32
-        topPadding: Theme.step * 2
-        spacing: Theme.gap
+      height: Math.max(scroll.height, 560)
+      ColumnLayout {
+        anchors { fill: parent; margins: Theme.gap; topMargin: Theme.step * 2; bottomMargin: Theme.step * 2 }
+        spacing: Theme.step * 2
 
-        Item {
-          width: parent.width
-          height: 56
+        RowLayout {
+          spacing: Theme.step
+          Layout.fillHeight: false
           AppPressable {
             part: view.btnPlayerHead
-            width: names.x + names.width
-            height: parent.height
-            AppHead { part: view.imgPlayerHead; name: view.textPlayerName.text; size: 52; anchors.verticalCenter: parent.verticalCenter }
+            hint: "我的资料"
+            Layout.fillWidth: true
+            Layout.preferredHeight: 52
+            AppHead { id: head; part: view.imgPlayerHead; name: view.textPlayerName.text; size: 44; anchors.verticalCenter: parent.verticalCenter }
             Column {
-              id: names
-              x: 64
-              anchors.verticalCenter: parent.verticalCenter
-              spacing: 2
-              AppText {
-                width: Math.min(implicitWidth, page.width - 64 - 130)
-                part: view.textPlayerName
-                font.pixelSize: Theme.nameSize
-                font.bold: true
-              }
-              AppText {
-                text: view.textPlayerGrade.text + " · " + view.textWon.text + qsTr(" 胜 ") + view.textLost.text + qsTr(" 负")
-                ink: Theme.softInk
-                font.pixelSize: Theme.secondarySize
-              }
+              anchors { left: head.right; leftMargin: Theme.gap; right: parent.right; verticalCenter: parent.verticalCenter }
+              AppText { width: parent.width; part: view.textPlayerName; font { pixelSize: Theme.nameSize; bold: true } }
+              PlayerRecord { width: parent.width; view: view }
             }
           }
-          Row {
-            anchors { right: parent.right; verticalCenter: parent.verticalCenter }
-            spacing: Theme.step
-            AppIcon { name: "coin"; size: 18; color: Theme.warningText; anchors.verticalCenter: parent.verticalCenter }
-            AppText { part: view.textGold; anchors.verticalCenter: parent.verticalCenter }
-            AppIcon { name: "diamond"; size: 18; color: Theme.accentText; anchors.verticalCenter: parent.verticalCenter }
-            AppText { part: view.textDiamond; anchors.verticalCenter: parent.verticalCenter }
-            AppPressable {
-              id: loginType
-              part: view.imgLoginType
-              hint: qsTr("平台")
-              width: 38
-              height: 38
-              AppImage { part: view.imgPlatform; width: 18; height: 18; anchors.centerIn: parent }
-            }
+          Item {
+            implicitWidth: Math.max(gold.width, diamonds.width)
+            implicitHeight: gold.height + diamonds.height
+            Purse { id: gold; icon: "coin"; part: view.textGold }
+            Purse { id: diamonds; y: gold.height; icon: "diamond"; part: view.textDiamond }
+          }
+          AppButton {
+            id: loginType
+            part: view.imgLoginType
+            hint: "平台"
+            kind: "quiet"
+            icon: view.imgPlatform.sprite
           }
         }
-
         EntryCard {
-          id: match
           part: view.btnMatch
-          width: parent.width
-          height: 104
+          Layout.fillWidth: true
+          Layout.preferredHeight: view.roomy ? 124 : 96
           margin: 16
           main: true
-          title: qsTr("19 路对弈")
-          note: qsTr("升降对局，按段位匹配对手")
+          title: "19 路对弈"
+          titleSize: view.roomy ? Theme.bigTitleSize : Theme.titleSize
+          note: "升降对局，按段位匹配"
           people: view.textMatchCount
-          MiniBoard {
-            width: parent.width
-            black: "pd pp cc dc eb bd bc fq nc cj"
-            white: "dd cd ec fc be ce dp cn qf qn"
-          }
+          stones: [["black", 0, 1], ["white", 0.8, 0.72]]
         }
-        Flow {
-          id: entries
-          width: parent.width
+        RowLayout {
           spacing: Theme.step * 2
-          // Two rows at most, so that the games to watch begin above the fold.
-          readonly property int inFirstRow: Math.max(2, Math.ceil(visibleChildren.length / 2))
-          readonly property bool tight: visibleChildren.length > 4 || view.height < 800
-          component Small: EntryCard {
-            readonly property int inRow: Array.from(entries.visibleChildren).indexOf(this) < entries.inFirstRow
-                                         ? entries.inFirstRow : entries.visibleChildren.length - entries.inFirstRow
-            width: Math.floor((entries.width + entries.spacing) / Math.max(1, inRow)) - entries.spacing
-            height: entries.tight ? 68 : 96
-            titleSize: entries.inFirstRow > 2 ? Theme.nameSize : Theme.titleSize
-            margin: entries.inFirstRow > 2 ? 8 : 16
-          }
-          Small {
-            part: view.btn9_13Match
-            title: qsTr("9 路 · 13 路")
-            note: entries.tight ? "" : qsTr("几分钟一局")
-            people: view.text9_13MatchCount
-          }
-          Small { part: view.btnFeiDao; title: qsTr("九路飞刀"); note: entries.tight ? "" : qsTr("触发后连下两手"); people: view.textFeiDaoCount }
-          Small { part: view.btnLAD; title: qsTr("死活题对战"); note: entries.tight ? "" : qsTr("先对先得"); people: view.textLADCount }
-          Small { part: view.btnAI; title: qsTr("人机对弈"); note: qsTr("选好难度，马上开始"); icon: "ai" }
-          Small { part: view.btnFriend; title: qsTr("好友约战"); note: qsTr("协商规则，邀请好友"); icon: "handshake" }
+          Layout.fillHeight: false
+          Low { part: view.btn9_13Match; title: "9 · 13 路"; people: view.text9_13MatchCount }
+          Low { part: view.btnFeiDao; title: "九路飞刀"; people: view.textFeiDaoCount }
+          Low { part: view.btnLAD; title: "死活题对战"; people: view.textLADCount }
         }
-        LiveList { list: view.viewList; width: parent.width; height: page.parent.height - page.fixedHeight }
+        RowLayout {
+          spacing: Theme.step * 2
+          Layout.fillHeight: false
+          Low { part: view.btnAI; title: "人机对弈"; icon: "ai" }
+          Low { part: view.btnFriend; title: "好友约战"; icon: "handshake" }
+        }
+        LiveList { list: view.viewList; Layout.fillWidth: true; Layout.fillHeight: true }
       }
     }
   }
-  AppPanel {  // grows over the entries when it unfolds
-    id: doorPanel
+
+  Rectangle {
+    anchors { fill: parent; topMargin: -Theme.controlHeight }  // below the device's strip too
+    visible: view.toggleMore.isOn
+    color: Theme.mask
+    MouseArea { anchors.fill: parent; hoverEnabled: true; onPressed: view.DelayCloseTogMore(); onWheel: {} }
+  }
+  Rectangle {
+    id: doorBar
     visible: view.funcBtns.count > 0
-    x: page.x
-    width: page.width
-    height: doors.implicitHeight + 2 * padding
-    anchors { bottom: parent.bottom; bottomMargin: 16 }
-    padding: Theme.step * 2
-    DoorGrid { id: doors; anchors.fill: parent; view: view; mostColumns: 5 }
+    anchors { left: parent.left; right: parent.right; bottom: parent.bottom }
+    height: doors.height + (view.toggleMore.isOn ? Theme.step * 2 : 0)
+    color: Theme.panel
+    MouseArea { anchors.fill: parent }  // between the doors there is nothing to press
+    AppLine { width: parent.width }
+    DoorGrid { id: doors; view: view; anchors.bottom: parent.bottom; width: parent.width; bar: true; columns: 5; cellHeight: 60 }
   }
 
   AppPanel {
     part: view.bgParent
-    x: view.width - width - 16
-    y: 68
-    Column {
-      spacing: Theme.step
-      AppButton { part: view.btnPlatformPrivilege; kind: "quiet" }
-      AppButton { part: view.btnStartPrivilege; text: qsTr("启动特权"); icon: "gift"; kind: "quiet" }
+    x: view.width - width - Theme.gap
+    y: 60
+    padding: Theme.step
+    Item {
+      implicitWidth: offers.width
+      implicitHeight: offers.height
+      Column {
+        id: offers
+        AppButton { part: view.btnPlatformPrivilege; kind: "quiet" }
+        AppButton { part: view.btnStartPrivilege; text: "启动特权"; icon: "gift"; kind: "quiet" }
+      }
       HideOnClickOutside { part: view.bgParent; opener: loginType }
     }
   }

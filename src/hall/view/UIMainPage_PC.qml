@@ -1,107 +1,102 @@
 import QtQuick
+import QtQuick.Layouts
 import Client.Kit
 import Client.Ui
 import Client.Hall
 
+// At the left the player and the doors; at the right the ways into a game, and below them the games to watch.
 UIMainPagePCView {
   id: view
   bgmType: UIBase.Hall
-  readonly property bool tight: small || width < 1200
-  readonly property int gap: tight ? Theme.blockGap : 24
-  readonly property int doorColumns: 3
-  cells: CellsIn(doorColumns, page.height - 240 - gap - 2 * doorPanel.padding, 1, doors.cellHeight)
+  readonly property bool roomy: !small && width >= 1200 && height >= 720
+  readonly property int gap: roomy ? Theme.blockGap : Theme.gap
+  readonly property int leastDoorHeight: 64
+  cells: doors.columns * Math.floor(doorPanel.availableHeight / leastDoorHeight)
+
+  component Large: EntryCard {
+    Layout.fillWidth: true
+    Layout.preferredWidth: 1  // all alike
+    Layout.preferredHeight: Math.round(Math.max(124, page.height * (view.roomy ? 0.255 : 0.22)))
+    margin: view.roomy ? 24 : 16
+    titleSize: page.width > 1060 ? Theme.bigTitleSize : Theme.titleSize
+  }
+  component Low: EntryCard {
+    Layout.fillWidth: true
+    Layout.preferredWidth: 1
+    Layout.preferredHeight: Math.round(Math.max(64, page.height * (view.roomy ? 0.12 : 0.105)))
+    margin: view.roomy ? 24 : 16
+    titleSize: view.roomy ? Theme.titleSize : Theme.nameSize
+  }
 
   Item {
     id: page
-    width: Math.min(parent.width - 2 * view.gap, 1680)
-    height: Math.min(parent.height - 2 * view.gap, 960)
+    readonly property int margin: view.roomy ? 24 : 16
+    width: Math.min(parent.width - 2 * margin, 1520)
+    height: Math.min(parent.height - 2 * margin, 880)
     anchors.centerIn: parent
+
+    ColumnLayout {
+      anchors { fill: parent; leftMargin: player.width + view.gap }
+      spacing: view.gap
+      RowLayout {
+        spacing: view.gap
+        Layout.fillHeight: false
+        Large {
+          part: view.btnMatch
+          main: true
+          title: "19 路对弈"
+          note: "升降对局，按段位匹配"
+          people: view.textMatchCount
+          stones: [["black", 0, 1], ["white", 0.8, 0.72]]
+        }
+        Large {
+          part: view.btn9_13Match
+          title: "9 路 · 13 路"
+          note: "小棋盘，几分钟一局"
+          people: view.text9_13MatchCount
+          stones: [["white", 0, 0.8], ["black", 0.64, 0.58]]
+        }
+        Large {
+          part: view.btnFeiDao
+          title: "九路飞刀"
+          note: "触发后连下两手"
+          people: view.textFeiDaoCount
+          readonly property string twice: Theme.dark ? "white" : "black"
+          stones: [[twice, 0, 0.8], [twice, 0.64, 0.58]]
+        }
+      }
+      RowLayout {
+        spacing: view.gap
+        Layout.fillHeight: false
+        Low { part: view.btnAI; title: "人机对弈"; note: "选好难度，马上开始"; icon: "ai" }
+        Low { part: view.btnFriend; title: "好友约战"; note: "协商规则，邀请好友"; icon: "handshake" }
+        Low { part: view.btnLAD; title: "死活题对战"; note: "先对先得"; people: view.textLADCount; icon: "problem" }
+      }
+      LiveList { list: view.viewList; Layout.fillWidth: true; Layout.fillHeight: true }
+    }
 
     PlayerPanel {
       id: player
       view: view
-      width: view.tight ? 248 : 276
-      height: parent.height - (doorPanel.visible ? doors.foldedHeight + 2 * doorPanel.padding + view.gap : 0)
+      roomy: view.roomy
+      width: Math.round(Math.max(244, Math.min(page.width * 0.225, 340)))
     }
-    AppPanel {  // grows over the player's when it unfolds
+    AppPanel {
       id: doorPanel
       visible: view.funcBtns.count > 0
+      anchors { top: player.bottom; topMargin: view.gap; bottom: parent.bottom }
       width: player.width
-      height: doors.implicitHeight + 2 * padding
-      anchors.bottom: parent.bottom
-      DoorGrid { id: doors; anchors.fill: parent; view: view; mostColumns: view.doorColumns }
-    }
-
-    EntryCard {
-      id: match
-      part: view.btnMatch
-      anchors.left: player.right
-      anchors.leftMargin: view.gap
-      readonly property real room: parent.width - player.width - 2 * view.gap
-      width: Math.max(240, Math.min(room * 0.36, parent.height - 146))
-      height: parent.height
-      upright: true
-      action: qsTr("开始匹配")
-      title: qsTr("19 路对弈")
-      note: qsTr("升降对局，按段位匹配对手")
-      people: view.textMatchCount
-      MiniBoard {
-        width: parent.width
-        black: "pd pp cc dc eb bd bc fq nc cj"
-        white: "dd cd ec fc be ce dp cn qf qn"
-      }
-    }
-    LiveList {
-      list: view.viewList
-      anchors { left: others.left; right: others.right; top: others.bottom; topMargin: view.gap; bottom: parent.bottom }
-    }
-    Flow {
-      id: others
-      anchors { left: match.right; leftMargin: view.gap; right: parent.right; top: parent.top }
-      spacing: Theme.gap
-      // Two rows, the upper one the longer.
-      readonly property int inFirstRow: Math.ceil(visibleChildren.length / 2)
-      component Small: EntryCard {
-        readonly property int inRow: Array.from(others.visibleChildren).indexOf(this) < others.inFirstRow
-                                     ? others.inFirstRow : others.visibleChildren.length - others.inFirstRow
-        width: Math.floor((others.width + others.spacing) / Math.max(1, inRow)) - others.spacing
-        height: view.tight ? 96 : 116
-        titleSize: others.width < 420 ? Theme.nameSize : Theme.titleSize
-        margin: others.width < 470 ? 12 : 16
-      }
-
-      Small {
-        part: view.btn9_13Match
-        title: qsTr("9 路 · 13 路")
-        note: qsTr("几分钟一局")
-        people: view.text9_13MatchCount
-        MiniBoard { width: parent.width; lines: 9; black: "ee gc dg fe"; white: "cd gf ed ff" }
-      }
-      Small {
-        part: view.btnFeiDao
-        title: qsTr("九路飞刀")
-        note: qsTr("触发后连下两手")
-        people: view.textFeiDaoCount
-        MiniBoard { width: parent.width; lines: 9; black: "gc ge eg"; white: "cc ce dg" }
-      }
-      Small {
-        part: view.btnLAD
-        title: qsTr("死活题对战")
-        note: qsTr("先对先得")
-        people: view.textLADCount
-        MiniBoard { width: parent.width; lines: 9; black: "ba bb cb db ea"; white: "bc cc dc ec eb fa" }
-      }
-      Small {
-        part: view.btnAI
-        title: qsTr("人机对弈")
-        note: qsTr("选好难度，马上开始")
-        icon: "ai"
-      }
-      Small {
-        part: view.btnFriend
-        title: qsTr("好友约战")
-        note: qsTr("协商规则，邀请好友")
-        icon: "handshake"
+      padding: view.roomy ? Theme.gap : Theme.step * 2
+      AppScroll {  // only when more doors are unfolded than the window has room for
+        anchors.fill: parent
+        interactive: contentHeight > height
+        DoorGrid {
+          id: doors
+          view: view
+          width: parent.width
+          cellHeight: Math.max(view.leastDoorHeight, Math.floor(doorPanel.availableHeight / Math.max(rows, 4)))
+          HideOnClickOutside { visible: view.toggleMore.isOn; scrollWheel: false; onPressedOutside: view.DelayCloseTogMore() }
+        }
       }
     }
   }

@@ -1,6 +1,8 @@
-// The main page as it is drawn, with few doors and with many. PICTURES=folder keeps what was seen.
+// The main page as it is drawn, in windows of every size.
 #include <QQuickWindow>
 #include <QtQml/QQmlExtensionPlugin>
+
+#include <iconv.h>
 
 #include "engine/literals.h"
 #include "foundation/config/game_config_mgr.h"
@@ -10,8 +12,8 @@
 #include "game/test_session.h"
 #include "hall/main_page/main_page_msg.h"
 #include "hall/view/ui_main_page_base.h"
+#include "platform/device.h"
 #include "platform/profile.h"
-#include "ui/kit/theme/theme.h"
 #include "ui/ui_root.h"
 
 Q_IMPORT_QML_PLUGIN(Client_KitPlugin)
@@ -39,37 +41,18 @@ class DrawnMainPage : public SessionTest {
   }
   void End() {
     UiRoot::Close();
-    Theme::Inst().SetDark(false);
     SessionTest::TearDown();
   }
   void TearDown() override { AppRoot::SetProfile(PlatformProfile::Desktop()); }
 
-  void Show(QSize size, bool all) {
+  void Show(QSize size) {
     ASSERT_TRUE(UiRoot::Show(size));
-    auto& ui = UIManager::Inst();
-    for (const QString& type : {UIType::UIGameChoice, UIType::UIAISetting}) ui.RegisterView<UIBase>(type);
-    if (all) {
-      for (const QString& type :
-           {UIType::UIChessBook, UIType::UIKairo, UIType::UITeach, UIType::UIConcern, UIType::UIChatMainPage,
-            UIType::UIShop, UIType::UISystemMsgList, UIType::UICallGMByUser, UIType::UISetting,
-            UIType::UIFriendlyInvite, UIType::UIRecordSetting})
-        ui.RegisterView<UIBase>(type);
-    }
-    page = ui.ShowUI<UIMainPageBase>(UIType::UIMainPage);
+    page = UIManager::Inst().ShowUI<UIMainPageBase>(UIType::UIMainPage);
     ASSERT_TRUE(page);
-    if (all) AppData::Inst().totalOnlineNumber = 2188;
+    AppData::Inst().totalOnlineNumber = 2188;
     Msgs::Inst().Fire(eEventType::NEW_HALL_ALL_PEOPLE_NUM_NETWORK_RSP);
-    Msgs::Inst().Send(MainPageMsg::REFRESH_BUTTON_RED_POINT, "BtnNews", true, 0);
     Msgs::Inst().Send(MainPageMsg::REFRESH_BUTTON_RED_POINT, "BtnChat", true, 12);
     FrameLoop::Inst().TickSeconds(0.5);
-  }
-  static void Keep(const QString& name) {
-    const QString folder = qEnvironmentVariable("PICTURES");
-    if (folder.isEmpty()) return;
-    UiRoot::SavePicture(folder + '/' + name + ".png");
-    Theme::Inst().SetDark(true);
-    UiRoot::SavePicture(folder + '/' + name + "_dark.png");
-    Theme::Inst().SetDark(false);
   }
 
   // Everything that can be pressed, in the window's coordinates.
@@ -86,24 +69,19 @@ class DrawnMainPage : public SessionTest {
 
 TEST_F(DrawnMainPage, KeepsEverythingInSightAndApart) {
   const struct {
-    const char* name;
     bool phone;
     QSize size;
-    bool all;
-    size_t least;
-  } cases[] = {
-      {"desktop", false, {1280, 800}, false, 8},       {"desktop_all", false, {1280, 800}, true, 20},
-      {"desktop_wide", false, {1920, 1080}, false, 8}, {"desktop_small", false, {1024, 768}, true, 18},
-      {"phone", true, {375, 667}, false, 7},           {"phone_all", true, {375, 667}, true, 12}};
+  } cases[] = {{false, {960, 640}}, {false, {1280, 800}}, {false, {1920, 1080}}, {true, {375, 667}}};
   for (const auto& c : cases) {
-    SCOPED_TRACE(c.name);
+    SCOPED_TRACE(c.size.width());
     Begin(c.phone);
-    Show(c.size, c.all);
+    Show(c.size);
     if (HasFatalFailure()) return;
     UiRoot::Picture();  // lays everything out
     std::vector<QRectF> places;
     Collect(page, &places);
-    EXPECT_GE(places.size(), c.least);
+    EXPECT_GE(places.size(), c.phone ? 18u : 26u);
+    EXPECT_EQ(page->toggleMore->Visible(), c.phone) << "a window has room for every door";
     const QRectF window(QPointF(), QSizeF(c.size));
     for (size_t i = 0; i < places.size(); ++i) {
       EXPECT_TRUE(window.contains(places[i])) << i << " at " << places[i].y();
@@ -111,17 +89,37 @@ TEST_F(DrawnMainPage, KeepsEverythingInSightAndApart) {
       for (size_t k = 0; k < i; ++k)
         EXPECT_FALSE(places[i].adjusted(1, 1, -1, -1).intersects(places[k])) << i << ' ' << k;
     }
-    Keep(c.name);
-    if (page->toggleMore->Visible()) {
-      page->toggleMore->Press();
-      Keep(u"%1_open"_s.arg(c.name));
-    }
-    if (auto* phone = qobject_cast<UIMainPageMobileView*>(page)) {
-      phone->imgLoginType->Press();
-      Keep(u"%1_platform"_s.arg(c.name));
-    }
     End();
   }
+}
+
+// The characters drawn below an item that Big5, which holds no simplified forms, lacks.
+QString SimplifiedIn(const QQuickItem* item) {
+  QString found;
+  const iconv_t big5 = iconv_open("BIG5", "UTF-8");
+  for (const QChar sign : item->property("drawn").toString()) {
+    QByteArray bytes = QString(sign).toUtf8();
+    char written[4], *from = bytes.data(), *to = written;
+    size_t left = bytes.size(), room = sizeof written;
+    if (sign.script() == QChar::Script_Han && iconv(big5, &from, &left, &to, &room) != 0) found += sign;
+  }
+  iconv_close(big5);
+  for (const QQuickItem* child : item->childItems()) found += SimplifiedIn(child);
+  return found;
+}
+
+TEST_F(DrawnMainPage, ATraditionalSystemShowsOneScript) {
+  Begin(false);
+  Show({1280, 800});
+  UIManager& ui = UIManager::Inst();
+  for (const QString& type : {UIType::UIShop, UIType::UISetting, UIType::UIHelp})
+    ASSERT_TRUE(ui.ShowUI(type));
+  ui.ShowCommonTipSmall(u"连接超时，请检查您的网络。"_s);
+  ASSERT_NE(SimplifiedIn(ui.Root()), QString());
+  Msgs::Inst().Fire(eEventType::ChangeLanguageType, MakeArgs(int(Device::ChineseTraditional)));
+  EXPECT_EQ(SimplifiedIn(ui.Root()).toStdString(), "");
+  Msgs::Inst().Fire(eEventType::ChangeLanguageType, MakeArgs(int(Device::ChineseSimplified)));
+  End();
 }
 
 }  // namespace

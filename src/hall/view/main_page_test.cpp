@@ -52,11 +52,10 @@ class MainPage : public SessionTest {
     page->SetCells(cells);
     return page;
   }
-  static QStringList Doors(const UIMainPageBase& page, bool folded = true) {
+  static QStringList Doors(const UIMainPageBase& page) {
     QStringList names;
     for (int i = 0; i < page.funcBtns->Count(); ++i)
-      if (auto* door = page.funcBtns->Object<HallDoor>(i); door->Visible() || !folded)
-        names += door->objectName();
+      if (auto* door = page.funcBtns->Object<HallDoor>(i); door->Visible()) names += door->objectName();
     return names;
   }
   static void SetRedPoint(const QString& door, bool visible, int count) {
@@ -86,27 +85,28 @@ TEST_F(MainPage, DoorsStandInTheOrderOfTheFileAndFoldWhenTheyDontFit) {
 
   page->toggleMore->Press();
   EXPECT_EQ(Doors(*page), all);
+  Msgs::Inst().Fire(MainPageMsg::REFRESH_BUTTON_STATE);
+  FrameLoop::Inst().TickSeconds(0.3);
+  EXPECT_EQ(Doors(*page), all) << "a refill must not take a door from under the finger";
+  page->FindFuncBtn("BtnKairo")->Press();
+  EXPECT_EQ(Doors(*page), all.mid(0, 2));
+  page->toggleMore->Press();
   page->DelayCloseTogMore();
-  EXPECT_TRUE(page->toggleMore->IsOn()) << "the press may be meant for a door";
   FrameLoop::Inst().TickSeconds(0.3);
   EXPECT_EQ(Doors(*page), all.mid(0, 2));
   page->SetCells(0);
   EXPECT_EQ(Doors(*page), QStringList());
 }
 
-TEST_F(MainPage, ADoorIsThereOnceWhatItLeadsToIs) {
-  Configure({"BtnTeach", "BtnChat", "BtnShare", "BtnJiPu", "BtnNew"});
+TEST_F(MainPage, ANewFileOfDoorsKeepsTheirNumbers) {
   auto* page = Open();
-  EXPECT_EQ(Doors(*page), QStringList({"BtnChat", "BtnNew"}));
+  SetRedPoint("BtnChat", true, 4);
+  Configure({"BtnNew", "BtnChat"});
+  Msgs::Inst().Fire(MainPageMsg::REFRESH_BUTTON_STATE);
+  EXPECT_EQ(Doors(*page), QStringList({"BtnNew", "BtnChat"}));
+  EXPECT_EQ(page->FindFuncBtn("BtnChat")->Unread(), 4);
   page->FindFuncBtn("BtnNew")->Press();
   EXPECT_EQ(LastTip(), "功能正在开发中……");
-
-  UIManager::Inst().RegisterView<Choice>(UIType::UITeach);
-  UIManager::Inst().RegisterView<Choice>(UIType::UIShare);
-  SetRedPoint("BtnChat", true, 4);
-  Msgs::Inst().Fire(MainPageMsg::REFRESH_BUTTON_STATE);
-  EXPECT_EQ(Doors(*page), QStringList({"BtnTeach", "BtnChat", "BtnShare", "BtnNew"}));
-  EXPECT_EQ(page->FindFuncBtn("BtnChat")->Unread(), 4) << "the number outlives the rebuild";
 }
 
 TEST_F(MainPage, ModeratorsGetTheirDoorAndKeepIt) {

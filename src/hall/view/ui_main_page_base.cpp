@@ -42,10 +42,7 @@ namespace {
 constexpr double kPeoplePeriod = 60;
 constexpr int kSennetAccount = 1;
 constexpr int kFirstDan = 18;
-
-bool HasView(const QString& type) {
-  return UIManager::Inst().HasView(type);
-}
+const QString kFoldTimer = u"DelayCloseTogMore"_s;
 
 }  // namespace
 
@@ -92,7 +89,7 @@ void UIMainPageBase::RegEvents() {
   msgs.Reg(eEventType::NEW_HALL_ALL_FIELD_INFO_NETWORK_RSP, this,
            [this](const Args&) { RefreshPeopleNum(); });
   msgs.Reg(eEventType::NEW_HALL_ALL_PEOPLE_NUM_NETWORK_RSP, this,
-           [this](const Args&) { viewList->SetWatchPeople(); });
+           [this](const Args&) { RefreshAllPeopleNum(); });
   msgs.Reg(eEventType::PC_FIRST_LOGIN_AWARD, this, &UIMainPageBase::FirstLoginAwardRsp);
   msgs.Reg(u"RECORD_CHESS_GET_ROOM"_s, this, &UIMainPageBase::OnGetJiPuRoomListRsp);
   msgs.Reg(eEventType::SET_RECORD_SHOW, this, [this](const Args&) { ShowRecordTip(0); });
@@ -104,8 +101,8 @@ void UIMainPageBase::OnShow(const Args& args, bool isResume) {
   ReqOnLineNumber();
   RefreshSelfInfo();
   RefreshPeopleNum();
-  viewList->SetWatchPeople();
-  RefreshEntries();
+  RefreshAllPeopleNum();
+  btnFriend->SetVisible(!GameConfigMgr::Inst().CloseFriendInvitation());
   imgPlatform->SetSprite(UserInfoData::Inst().Self->AccountType == kSennetAccount ? "chat" : "send");
 }
 
@@ -135,14 +132,14 @@ void UIMainPageBase::GetData() {
   DownloadConfigService::Inst().FetchShopXmlConfig();
   BuyVespCoinsOrPropsCommand::Inst().ReqQueryDiamnd();
   BuyVespCoinsOrPropsCommand::Inst().GetPacketPayLimit(0);
-  KairoTaskAndScoreNetManager::Inst().GetKairoTaskInfo();
-  KairoTaskAndScoreNetManager::Inst().GetKairoConfig();
   PrivateChatCommand::GetChatUserRequest();
   SystemNotifyCommand::GetSystemNoticeFlatListRequest();
   ShortMessageData::Inst().GetAllNoReadNum();
+  KairoTaskAndScoreNetManager::Inst().GetKairoTaskInfo();
+  KairoTaskAndScoreNetManager::Inst().GetKairoConfig();
   OnAnswerCardCommand::Inst().OnSendTaskStatusList();
-  GameLdvsMgrCommand::Inst().GetPlayerCountRequest();
   LadDoOneRandomService::Inst().ClearData();
+  GameLdvsMgrCommand::Inst().GetPlayerCountRequest();
   GameLdvsRecordCommand::Inst().GetLADRecordInfoRequest();
   LadDoOneRandomService::Inst().GetLdRandomConfig();
   LadDoOneRandomService::Inst().GetCurrrentQuestion();
@@ -161,7 +158,6 @@ void UIMainPageBase::RefreshSelfInfo() {
   textPlayerGrade->SetText(UIHelper::GetGradeString(self.grade_old));
   textWon->SetText(QString::number(self.totalwin));
   textLost->SetText(QString::number(self.totallost));
-  textDrawn->SetText(QString::number(self.totalequal));
   SetRecent(self.recent);
   RefreshMoney();
   head_->Init(self);
@@ -195,15 +191,6 @@ void UIMainPageBase::RefreshPeopleNum() {
 
 // --- The ways into a game ---
 
-void UIMainPageBase::RefreshEntries() {
-  for (UIButton* entry : {btnMatch, btn9_13Match, btnFeiDao})
-    entry->SetVisible(HasView(UIType::UIGameChoice));
-  btnLAD->SetVisible(HasView(UIType::UIGameChoice));
-  btnAI->SetVisible(HasView(UIType::UIAISetting));
-  btnFriend->SetVisible(!GameConfigMgr::Inst().CloseFriendInvitation() &&
-                        (!AppRoot::IsMobilePlat() || HasView(UIType::UIFriendlyInvite)));
-}
-
 void UIMainPageBase::OpenChoice(Scene scene) {
   UIManager::Inst().ShowUI(UIType::UIGameChoice, MakeArgs(scene));
 }
@@ -216,16 +203,13 @@ UIMainPageBase::Scene UIMainPageBase::SmallBoards() const {
 
 // --- The doors ---
 
+// The servers' answers refill the doors at any time, so this leaves them as open as the player made them.
 void UIMainPageBase::InitFuncBtn() {
   std::vector<QObject*> shown;
   for (const auto& [name, entry] : ShowTypeManager::Inst().mainPageFuctBtnDict)
     if (CanOpen(entry)) shown.push_back(MakeFuncBtn(entry));
   funcBtns->Fill(shown);
-  if (toggleMore->IsOn())
-    toggleMore->SetIsOn(false);
-  else
-    OnTogMoreChange(false);
-  RefreshTolBtnRedPoint();
+  OnTogMoreChange(toggleMore->IsOn());
 }
 
 HallDoor* UIMainPageBase::FindFuncBtn(const QString& name) const {
@@ -253,19 +237,18 @@ void UIMainPageBase::SetCells(int cells) {
   if (cells == cells_) return;
   cells_ = cells;
   emit cellsChanged();
-  if (toggleMore->IsOn())
-    toggleMore->SetIsOn(false);
-  else
-    OnTogMoreChange(false);
-  RefreshTolBtnRedPoint();
+  OnTogMoreChange(toggleMore->IsOn());
 }
 
 void UIMainPageBase::OnTogMoreChange(bool isOn) {
   const int count = funcBtns->Count();
   const bool folds = cells_ < count;
+  if (isOn && !folds) return toggleMore->SetIsOn(false);
+  if (!isOn) FrameLoop::Inst().Cancel(this, kFoldTimer);
   toggleMore->SetVisible(folds);
   SetMorePlace((folds ? cells_ : count) - 1);
   ShowMoreBtn(isOn || !folds, cells_ - 1);
+  RefreshTolBtnRedPoint();
 }
 
 void UIMainPageBase::ShowMoreBtn(bool show, int startIndex) {
@@ -273,10 +256,10 @@ void UIMainPageBase::ShowMoreBtn(bool show, int startIndex) {
     funcBtns->Object<HallDoor>(i)->SetVisible(show || i < startIndex);
 }
 
-// The press that closes it may be meant for a door that it shows.
+// After a press beside the doors. One on a door folds them only when it ends, however long it is held.
 void UIMainPageBase::DelayCloseTogMore() {
   FrameLoop::Inst().After(
-      this, 0.2, [this] { toggleMore->SetIsOn(false); }, u"DelayCloseTogMore"_s);
+      this, 0.2, [this] { toggleMore->SetIsOn(false); }, kFoldTimer);
 }
 
 void UIMainPageBase::RefreshBtnRedPoint(const QString& name, bool visible, int count) {
@@ -317,10 +300,6 @@ void UIMainPagePCView::OnScreenSizeChanged(bool isInitShow) {
   toggleMore->SetIsOn(false);
 }
 
-int UIMainPagePCView::CellsIn(double width, double height, double cellWidth, double cellHeight) {
-  return std::max(1, int(width / cellWidth)) * std::max(1, int(height / cellHeight));
-}
-
 // --- The phone layout ---
 
 void UIMainPageMobileView::Create() {
@@ -335,8 +314,7 @@ void UIMainPageMobileView::Create() {
 void UIMainPageMobileView::OnShow(const Args& args, bool isResume) {
   UIMainPageBase::OnShow(args, isResume);
   ShowPlatform();
-  if (AppRoot::IsMobilePlat() && HasView(UIType::UIDeviceState))
-    UIManager::Inst().ShowUI(UIType::UIDeviceState);
+  if (AppRoot::IsMobilePlat()) UIManager::Inst().ShowUI(UIType::UIDeviceState);
 }
 
 void UIMainPageMobileView::OnEnable() {

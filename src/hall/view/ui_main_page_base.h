@@ -21,8 +21,8 @@ class HallDoor : public UIButton {
   using UIButton::UIButton;
 };
 
-// The hall: who is signed in, the ways into a game, and a door to every feature. A door is there once what it
-// leads to is. Doors that don't fit are folded behind `toggleMore`.
+// The hall: who is signed in, the ways into a game, and a door to every feature. Doors that don't fit are
+// folded behind `toggleMore`.
 class UIMainPageBase : public UIBase {
   Q_OBJECT
   QML_ELEMENT
@@ -34,7 +34,6 @@ class UIMainPageBase : public UIBase {
   UI_PART(UIText, textPlayerGrade)
   UI_PART(UIText, textWon)
   UI_PART(UIText, textLost)
-  UI_PART(UIText, textDrawn)
   UI_VALUE(QString, recent, Recent, {})  // "+" won, "-" lost, the oldest first
   UI_PART(UIText, textGold)
   UI_PART(UIText, textDiamond)
@@ -104,7 +103,7 @@ class UIMainPageBase : public UIBase {
   void RefreshSelfInfo();
   void RefreshMoney();
   void RefreshPeopleNum();
-  void RefreshEntries();
+  void RefreshAllPeopleNum() { viewList->SetWatchPeople(); }
   static qint64 GetPeopleNum(Scene scene);
 
   bool CanOpen(const MainPageFuncButton& entry) const;
@@ -123,6 +122,7 @@ class UIMainPageBase : public UIBase {
   void MarkRead(const QString& button, const QString& service);
   void FirstLoginAwardRsp(const Args& args);
   void ShowRecordTip(int question);
+  static void SetRecordConfig(bool isShow);
   void UpdateHeadImage();
 
   UIMainPageCtrl* const ctrl_ = new UIMainPageCtrl(this);
@@ -141,9 +141,6 @@ class UIMainPagePCView : public UIMainPageBase {
   void ResetTabName() override;
   void OnShow(const Args& args = {}, bool isResume = false) override;
   void OnScreenSizeChanged(bool isInitShow = false) override;
-
-  // How many cells fit into a place, from left to right and then down.
-  Q_INVOKABLE static int CellsIn(double width, double height, double cellWidth, double cellHeight);
 };
 
 class UIMainPageMobileView : public UIMainPageBase {

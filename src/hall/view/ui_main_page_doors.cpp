@@ -42,41 +42,29 @@ QString Text(const char* key) {
   return LanguageManager::Inst().GetText(key);
 }
 
-template <const QString* type>
-bool Has() {
-  return UIManager::Inst().HasView(*type);
-}
-bool Always() {
-  return true;
-}
-const QString& SupportView() {  // moderators answer, players ask
-  return Self().IsGM ? UIType::UICallGM : UIType::UICallGMByUser;
-}
-
 }  // namespace
 
 struct UIMainPageBase::Door {
   const char* button;
   void (UIMainPageBase::*open)();
-  bool (*exists)();
 };
 
 const UIMainPageBase::Door UIMainPageBase::kDoors[] = {
-    {"BtnChessBook", &UIMainPageBase::OnBtnChessBookClick, Has<&UIType::UIChessBook>},
-    {"BtnKairo", &UIMainPageBase::OnBtnKaiRoClick, Has<&UIType::UIKairo>},
-    {"BtnTakePhoto", &UIMainPageBase::OnBtnTakePhotoClick, Has<&UIType::UIPhotoRecognition>},
-    {"BtnConcern", &UIMainPageBase::OnBtnConcernClick, Has<&UIType::UIConcern>},
-    {"BtnNews", &UIMainPageBase::OnBtnNewsClick, Always},
-    {"BtnJiPu", &UIMainPageBase::OnBtnJiPuClick, Has<&UIType::UIRecordSetting>},
-    {"BtnTeach", &UIMainPageBase::OnBtnTeachClick, Has<&UIType::UITeach>},
-    {"BtnExchange", &UIMainPageBase::OnBtnExchangeClick, Has<&UIType::UIShop>},
-    {"BtnChat", &UIMainPageBase::OnBtnChatClick, Has<&UIType::UIChatMainPage>},
-    {"BtnCallGM", &UIMainPageBase::OnBtnCallGMClick, [] { return UIManager::Inst().HasView(SupportView()); }},
-    {"BtnNotify", &UIMainPageBase::OnBtnNotifyClick, Has<&UIType::UISystemMsgList>},
-    {"BtnShare", &UIMainPageBase::OnBtnShareClick, Has<&UIType::UIShare>},
-    {"BtnSetting", &UIMainPageBase::OnBtnSetClick, Has<&UIType::UISetting>},
-    {"BtnGM", &UIMainPageBase::OnBtnGMClick, Has<&UIType::UIGMPanel>},
-    {"BtnNotice", &UIMainPageBase::OnBtnNoticeClick, Always},
+    {"BtnChessBook", &UIMainPageBase::OnBtnChessBookClick},
+    {"BtnKairo", &UIMainPageBase::OnBtnKaiRoClick},
+    {"BtnTakePhoto", &UIMainPageBase::OnBtnTakePhotoClick},
+    {"BtnConcern", &UIMainPageBase::OnBtnConcernClick},
+    {"BtnNews", &UIMainPageBase::OnBtnNewsClick},
+    {"BtnJiPu", &UIMainPageBase::OnBtnJiPuClick},
+    {"BtnTeach", &UIMainPageBase::OnBtnTeachClick},
+    {"BtnExchange", &UIMainPageBase::OnBtnExchangeClick},
+    {"BtnChat", &UIMainPageBase::OnBtnChatClick},
+    {"BtnCallGM", &UIMainPageBase::OnBtnCallGMClick},
+    {"BtnNotify", &UIMainPageBase::OnBtnNotifyClick},
+    {"BtnShare", &UIMainPageBase::OnBtnShareClick},
+    {"BtnSetting", &UIMainPageBase::OnBtnSetClick},
+    {"BtnGM", &UIMainPageBase::OnBtnGMClick},
+    {"BtnNotice", &UIMainPageBase::OnBtnNoticeClick},
 };
 
 const UIMainPageBase::Door* UIMainPageBase::FindDoor(const QString& name) {
@@ -90,19 +78,19 @@ bool UIMainPageBase::CanOpen(const MainPageFuncButton& entry) const {
   if (entry.buttonName == u"BtnShare" && (config.CloseCountryAndShare() || config.IsChannelID()))
     return false;
   if (entry.buttonName == u"BtnCallGM" && AppRoot::IsMobilePlat() && Self().IsGM) return false;
-  const Door* door = FindDoor(entry.buttonName);
-  return entry.CanBtnShow() && (!door || door->exists());
+  return entry.CanBtnShow();
 }
 
 // The downloaded configuration may be ahead of this client.
 void UIMainPageBase::OnFuncBtnClick(const QString& name) {
+  toggleMore->SetIsOn(false);
   const Door* door = FindDoor(name);
   door ? (this->*door->open)() : Tip(u"功能正在开发中……"_s);
 }
 
 void UIMainPageBase::OnBtnChessBookClick() {
-  Open(UIType::UIChessBook, MakeArgs(0));
-}  // no page in particular
+  Open(UIType::UIChessBook, MakeArgs(0));  // no page in particular
+}
 void UIMainPageBase::OnBtnKaiRoClick() {
   Open(UIType::UIKairo);
 }
@@ -122,7 +110,7 @@ void UIMainPageBase::OnBtnChatClick() {
   Open(UIType::UIChatMainPage);
 }
 void UIMainPageBase::OnBtnCallGMClick() {
-  Open(SupportView());
+  Open(Self().IsGM ? UIType::UICallGM : UIType::UICallGMByUser);  // moderators answer, players ask
 }
 void UIMainPageBase::OnBtnNotifyClick() {
   Open(UIType::UISystemMsgList);
@@ -200,15 +188,19 @@ void UIMainPageBase::OnGetJiPuRoomListRsp(const Args& args) {
 // Asks again, and once more, before it takes a no.
 void UIMainPageBase::ShowRecordTip(int question) {
   constexpr int kLast = 2;
-  const auto decide = [](bool show) { UserInfoPanelSvrCommand::Inst().SetPrivacyConfigRequest(!show); };
   UIManager::Inst().ShowCommonTipSmall({.type = TipData::TipType::CommitCancel,
                                         .content = Text(qPrintable(u"Record_Tip_%1"_s.arg(question))),
                                         .contentCommit = u"CommonTip_Btn_Agree"_s,
                                         .contentCancel = u"CommonTip_Btn_Refuse"_s,
-                                        .actionCommit = [decide] { decide(true); },
-                                        .actionCancel = Guarded(this, [this, decide, question] {
-                                          question < kLast ? ShowRecordTip(question + 1) : decide(false);
+                                        .actionCommit = [] { SetRecordConfig(true); },
+                                        .actionCancel = Guarded(this, [this, question] {
+                                          question < kLast ? ShowRecordTip(question + 1)
+                                                           : SetRecordConfig(false);
                                         })});
+}
+
+void UIMainPageBase::SetRecordConfig(bool isShow) {
+  UserInfoPanelSvrCommand::Inst().SetPrivacyConfigRequest(!isShow);
 }
 
 static QString GetRewardValue(const proto::task::AwardCfg& award) {

@@ -11,6 +11,9 @@
 #include <QUrlQuery>
 #include <QtQml/QQmlExtensionPlugin>
 
+#include <algorithm>
+#include <set>
+
 #include "engine/frame_loop.h"
 #include "engine/literals.h"
 #include "foundation/msgs.h"
@@ -18,10 +21,14 @@
 #include "foundation/tools/utility_tools.h"
 #include "game_view/ai/ui_ai_setting_view.h"
 #include "hall/hall_services.h"
+#include "hall/shop/buy_vesp_coins_or_props_command.h"
+#include "hall/tasks/mission_command.h"
+#include "hall/tasks/on_task_svr_command.h"
 #include "hall/view/ui_main_page_base.h"
 #include "http/core/test_server.h"
 #include "login/login_event.h"
 #include "login/view/ui_login_view.h"
+#include "net/gateway/fgw_net_events.h"
 #include "platform/profile.h"
 #include "players/with_service/client_with_service.h"
 #include "service_desk/service_desk_services.h"
@@ -136,6 +143,36 @@ TEST_P(HallRoad, NewsAreReadInTheBrowser) {
   QNetworkReply* const shown = network.get(QNetworkRequest(browser.page));
   EXPECT_TRUE(Until([&] { return shown->isFinished() && !news->RedPoint(); }, 3));
   EXPECT_TRUE(QString::fromUtf8(shown->readAll()).contains("欢迎来到本地服务"));
+}
+
+// No screen sends these; they are there for the callers to come.
+TEST_P(HallRoad, TheServiceAnswersAllRequestsOfShopAndTasks) {
+  ASSERT_TRUE(SignIn("moon"));
+  const Player& account = *service_.players().FindByOpenId("moon");
+  const qint64 coins = account.money, diamonds = account.diamonds;
+  MissionCommand::Inst().FetchKOBACheckLoginAwardUrl();
+  EXPECT_TRUE(Until([&] { return account.money == coins + 1000; }));
+
+  std::set<int> answered;
+  for (const int server : {ConstCfg::SVR_TYPE_SHOP, ConstCfg::SVR_TYPE_TASK})
+    FgwNetEvents::Inst().SetHandler(server, [&](const FgwReply& reply) {
+      if (reply.result == 0) answered.insert(reply.messageId);
+    });
+  const ItemInfo item{.strParloProductID = u"1"_s};
+  auto& shop = BuyVespCoinsOrPropsCommand::Inst();
+  auto& tasks = OnTaskSvrCommand::Inst();
+  shop.ReqCostDiomand(item);
+  shop.UseItemFromStore();
+  tasks.ConsumePropSendMsgToShopSvr(80);
+  shop.BuyAndUseShopItem(item, 1);
+  shop.RequestShopSvrPackageItems();
+  tasks.OnSendTaskStatusList(27);
+  tasks.OnAdWatchClearLoseRecord();
+  tasks.OnSendAnswerTaskCard();
+  const std::set<int> asked{1003, 1004, 1006, 1007, 1008, 1015, 1023, 2001};
+  EXPECT_TRUE(Until([&] { return std::ranges::includes(answered, asked); }))
+      << testing::PrintToString(answered);
+  EXPECT_EQ(account.diamonds, diamonds - 1);
 }
 
 TEST_P(HallRoad, TheNextAccountIsAskedAnew) {

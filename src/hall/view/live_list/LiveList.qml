@@ -8,6 +8,7 @@ AppPanel {
   required property LiveViewListNew list
   readonly property bool roomy: width > 560
   topPadding: Theme.step
+  bottomPadding: Theme.step
   padding: Theme.phone ? Theme.step * 2 : Theme.gap
 
   contentItem: Item {
@@ -15,15 +16,15 @@ AppPanel {
       id: caption
       x: Theme.step
       anchors.verticalCenter: tabs.verticalCenter
-      text: qsTr("观战")
+      text: "观战"
       font { pixelSize: Theme.phone ? Theme.nameSize : Theme.titleSize; bold: true }
     }
     AppTabs {
       id: tabs
       tabs: root.list.switcher
       anchors { left: caption.right; leftMargin: Theme.phone ? Theme.gap : Theme.blockGap }
-      height: Theme.phone ? Theme.controlHeight : 52
-      gap: Theme.step
+      height: Theme.phone ? Theme.controlHeight : 48
+      gap: Theme.phone ? Theme.step : Theme.gap
       leastWidth: Theme.touchSize
       line: false
     }
@@ -33,21 +34,21 @@ AppPanel {
       AppText {
         anchors.verticalCenter: parent.verticalCenter
         visible: root.list.textWatchCount.visible && tabs.x + tabs.width + implicitWidth + Theme.touchSize < root.availableWidth
-        text: qsTr("在线 ") + root.list.textWatchCount.text + qsTr(" 人")
+        text: "在线 " + root.list.textWatchCount.text + " 人"
         ink: Theme.softInk
         font.pixelSize: Theme.phone ? Theme.noteSize : Theme.secondarySize
       }
-      AppInput { part: root.list.inputSearch; visible: root.roomy; placeholder: qsTr("搜索棋手或赛事"); width: 168; height: 40 }
-      AppButton { part: root.list.btnSearch; icon: "search"; hint: qsTr("搜索棋谱"); kind: "quiet"; height: 40; width: Theme.touchSize }
+      AppInput { part: root.list.inputSearch; visible: root.roomy; placeholder: "搜索棋手或赛事"; width: 180; height: 36 }
+      AppButton { part: root.list.btnSearch; icon: "search"; hint: "搜索棋谱"; kind: "quiet"; height: 40; width: Theme.touchSize }
     }
     AppLine { anchors.top: tabs.bottom; width: parent.width }
     AppGrid {
       id: rooms
       part: root.list.loopView
-      anchors { fill: parent; topMargin: tabs.height + Theme.step * 2 }
+      anchors { fill: parent; topMargin: tabs.height + Theme.step * (Theme.phone ? 1 : 2) }
       columns: 0
-      minCellWidth: 330
-      cellHeight: Theme.phone ? 84 : 104
+      minCellWidth: Math.max(310, width / 3 + 1)  // two columns at most
+      cellHeight: Theme.phone ? 80 : root.height < 400 ? 92 : 104
       delegate: LiveRoomCard {
         required property int index
         width: rooms.cellWidth

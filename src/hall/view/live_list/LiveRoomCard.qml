@@ -45,7 +45,7 @@ AppPressable {
     color: root.pressed ? Theme.pressed : root.hovered ? Theme.hovered : Theme.raised
   }
   ColumnLayout {
-    anchors { fill: parent; margins: Theme.phone ? 10 : 14 }
+    anchors { fill: parent; margins: Theme.phone ? 10 : 16; topMargin: root.height < 100 ? 8 : 14; bottomMargin: anchors.topMargin }
     spacing: Theme.step
     RowLayout {
       spacing: Theme.step
@@ -57,7 +57,7 @@ AppPressable {
       spacing: Theme.step
       Side { player: root.row.left; stone: 2 }
       AppText {
-        text: [qsTr("和棋"), qsTr("黑胜"), qsTr("白胜"), "VS", root.row.leftRate + " : " + root.row.rightRate][root.row.state] || ""
+        text: ["和棋", "黑胜", "白胜", "VS", root.row.leftRate + " : " + root.row.rightRate][root.row.state] || ""
         ink: root.row.state === LiveViewListNew.WithWinRate ? Theme.ink : Theme.softInk
         font.pixelSize: Theme.secondarySize
       }

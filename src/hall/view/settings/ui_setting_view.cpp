@@ -42,6 +42,7 @@ void UISettingView::Create() {
   UIBase::Create();
   for (const QString& tab : {u"通用"_s, u"对局"_s, u"观战"_s, u"死活题"_s, u"隐私"_s})
     pageSwitchs->AddTab(tab);
+  Log::Info(u"xmlSetting.GetInstance()"_s);
   pageSwitchs->InitActions([](int) {});  // the template follows the tabs
   OfferSwitches();
   OfferBoardOptions();

@@ -2,6 +2,7 @@
 
 #include <QBuffer>
 #include <QFile>
+#include <QQuickWindow>
 
 #include "engine/clock.h"
 #include "engine/frame_loop.h"
@@ -13,7 +14,6 @@
 #include "platform/native_utils_wrapper.h"
 #include "state/user_info_data.h"
 #include "ui/ui_manager.h"
-#include "ui/ui_root.h"
 
 void UIShareView::Create() {
   UIBase::Create();
@@ -60,7 +60,7 @@ void UIShareView::ShowLink() {
 
 // The platforms take the file by its ending, and read what it holds.
 void UIShareView::Capture() {
-  const QImage screen = UiRoot::Picture();
+  const QImage screen = window() ? window()->grabWindow() : QImage();
   const QString path = DataFolder() + Clock::Inst().Now().toString(u"/yyyyMMddHHmmss"_s) + u".jpg"_s;
   QBuffer png;
   if (screen.save(&png, "PNG") && WriteFileSafely(path, png.data())) picturePath = path;

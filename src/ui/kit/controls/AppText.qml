@@ -1,7 +1,8 @@
 import QtQuick
 import Client.Kit
 
-// Every text on the screen. It shows what it is given letter for letter; only with `rich` do our own tags count.
+// Every text on the screen. It shows what it is given letter for letter, in the player's script; only with `rich`
+// do our own tags count.
 AppWords {
   id: root
   property UIText part: null
@@ -13,7 +14,10 @@ AppWords {
   visible: !part || part.visible
   opacity: part ? part.opacity : 1
   color: part && part.color !== "" ? Theme.color(part.color, ink) : ink
-  drawn: rich ? Kit.markup(shown) : shown
+  drawn: {
+    const words = rich ? Kit.markup(shown) : shown
+    return Theme.traditional ? Theme.inScript(words) : words
+  }
   textFormat: !rich ? Text.PlainText : Kit.needsRichText(drawn) ? Text.RichText : Text.StyledText
   font.family: Theme.font
   font.pixelSize: part && part.fontSize > 0 ? part.fontSize : Theme.textSize

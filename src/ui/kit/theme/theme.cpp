@@ -6,7 +6,10 @@
 #include <QQmlEngine>
 #include <QRegularExpression>
 
+#include "foundation/language/language_manager.h"
+#include "foundation/language/traditional_script.h"
 #include "foundation/msgs.h"
+#include "platform/device.h"
 #include "ui/kit/theme/game_setting_data.h"
 
 // Colours that game texts and settings name, and the role that each plays here.
@@ -70,10 +73,22 @@ void Theme::SetPhone(bool phone) {
   if (std::exchange(phone_, phone) != phone) Q_EMIT changed();
 }
 
-void Theme::Attach() {
+QString Theme::inScript(const QString& text) const {
+  return traditional_ ? ToTraditional(text) : text;
+}
+
+void Theme::FollowLanguage() {
+  const bool traditional = LanguageManager::Inst().CurLanguage() == Device::ChineseTraditional;
+  if (std::exchange(traditional_, traditional) != traditional) Q_EMIT scriptChanged();
   QFont font(Font());
   font.setPixelSize(textSize());
   QGuiApplication::setFont(font);
+}
+
+void Theme::Attach() {
+  connect(&LanguageManager::Inst(), &LanguageManager::TextsChanged, this, &Theme::FollowLanguage,
+          Qt::UniqueConnection);
+  FollowLanguage();
   const auto follow = [this](const Args&) {
     SetDark(GameSettingData::CurrentStyle() == BackgroundStyle::Dark);
   };

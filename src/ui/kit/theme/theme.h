@@ -85,7 +85,8 @@ class Theme : public QObject {
 
   Q_PROPERTY(bool dark READ Dark WRITE SetDark NOTIFY changed)
   Q_PROPERTY(bool phone READ Phone WRITE SetPhone NOTIFY changed)
-  Q_PROPERTY(QString font READ Font CONSTANT)
+  Q_PROPERTY(bool traditional READ Traditional NOTIFY scriptChanged)
+  Q_PROPERTY(QString font READ Font NOTIFY scriptChanged)
 
  public:
   static Theme& Inst();
@@ -95,9 +96,12 @@ class Theme : public QObject {
   void SetDark(bool dark);
   bool Phone() const { return phone_; }  // the phone layout: larger things to touch
   void SetPhone(bool phone);
-  QString Font() const { return u"Noto Sans CJK SC"_s; }
+  bool Traditional() const { return traditional_; }  // the player reads Traditional Chinese
+  QString Font() const { return traditional_ ? u"Noto Sans CJK TC"_s : u"Noto Sans CJK SC"_s; }
+  // Texts are written in Simplified Chinese, and take the player's script only where they are drawn.
+  Q_INVOKABLE QString inScript(const QString& text) const;
 
-  // Uses the theme's font for the whole application and follows the background that the player chose.
+  // Uses the theme's font for the whole application and follows the player's background and language.
   void Attach();
 
   // The colour of a text or icon by its name: a role above ("good" gives goodText), a colour name or value
@@ -109,8 +113,10 @@ class Theme : public QObject {
 
  Q_SIGNALS:
   void changed();
+  void scriptChanged();
 
  private:
   Theme() = default;
-  bool dark_ = false, phone_ = false;
+  void FollowLanguage();
+  bool dark_ = false, phone_ = false, traditional_ = false;
 };

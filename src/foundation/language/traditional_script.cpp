@@ -1,0 +1,52 @@
+#include "foundation/language/traditional_script.h"
+
+#include <QRegularExpression>
+
+#include <opencc/opencc.h>
+
+#include <memory>
+#include <utility>
+
+#include "engine/literals.h"
+#include "foundation/log.h"
+
+namespace {
+
+// Where the general dictionaries choose the wrong one of several characters: the words of Go, mostly.
+constexpr std::pair<QStringView, QStringView> kScriptCorrections[] = {
+    {u"覆盤", u"復盤"}, {u"徵子", u"征子"}, {u"引徵", u"引征"}, {u"揹包", u"背包"}, {u"臺", u"台"}};
+
+// Null when the dictionaries are missing; texts then stay as they are.
+std::unique_ptr<opencc::SimpleConverter> LoadScriptConverter() {
+  try {
+    return std::make_unique<opencc::SimpleConverter>("s2tw.json");
+  } catch (const std::exception& error) {
+    Log::Error(u"No dictionaries for Traditional Chinese: "_s + QString::fromUtf8(error.what()));
+    return nullptr;
+  }
+}
+
+}  // namespace
+
+QString ToTraditional(const QString& text) {
+  static const QRegularExpression kCharacters(u"\\p{Han}+"_s);
+  // These family names are written alike in both scripts, but are also the short forms of other characters.
+  static const QRegularExpression kFamilyName(u"^[朴范于余](?![围例额下是素])\\p{Han}{1,2}$"_s);
+  static const auto converter = LoadScriptConverter();
+  if (!converter) return text;
+
+  QString converted;
+  qsizetype at = 0;
+  for (auto runs = kCharacters.globalMatch(text); runs.hasNext();) {
+    const auto run = runs.next();
+    const QString given = run.captured();
+    QString words = QString::fromStdString(converter->Convert(given.toStdString()));
+    for (const auto& [wrong, right] : kScriptCorrections)
+      words.replace(wrong.data(), wrong.size(), right.data(), right.size());
+    if (kFamilyName.match(given).hasMatch()) words[0] = given[0];
+    converted += QStringView(text).sliced(at, run.capturedStart() - at);
+    converted += words;
+    at = run.capturedEnd();
+  }
+  return converted += QStringView(text).sliced(at);
+}
