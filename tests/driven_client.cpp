@@ -3,6 +3,8 @@
 #include <QCoreApplication>
 #include <QDeadlineTimer>
 #include <QFile>
+#include <QFileInfo>
+#include <QRegularExpression>
 
 #include <stdexcept>
 
@@ -24,8 +26,13 @@ bool Until(const std::function<bool()>& condition, double seconds) {
   return true;
 }
 
-DrivenClient::DrivenClient(const QString& configuration, const QString& folder, const QStringList& options)
-    : log_(folder + u".log"_s) {
+DrivenClient::DrivenClient(const QString& configuration, const QString& folder, const QStringList& options,
+                           const QStringList& environment)
+    : log_(folder + u".log"_s), logRead_(QFileInfo(log_).size()) {
+  QProcessEnvironment variables = QProcessEnvironment::systemEnvironment();
+  for (const QString& entry : environment)
+    variables.insert(entry.section(u'=', 0, 0), entry.section(u'=', 1));
+  process_.setProcessEnvironment(variables);
   process_.setStandardErrorFile(log_, QIODevice::Append);
   process_.start(QCoreApplication::applicationDirPath() + u"/player"_s,
                  QStringList{"--data", folder, "--service", configuration} + options);
@@ -61,26 +68,24 @@ QString DrivenClient::Ask(const QStringList& words) {
         }
         return process_.state() == QProcess::NotRunning;
       },
-      60);
+      Longest() + 120);
   if (!came || !answer.startsWith(u"= "))
     throw std::runtime_error((line + u"\n  "_s + answer + QLatin1Char('\n') + LogEnd()).toStdString());
   return answer.mid(2);
 }
 
-int DrivenClient::IndexOf(const QString& list, const QString& name, const QString& text) {
-  const int count = Get(list + u".count"_s).toInt();
-  for (int i = 0; i < count; ++i)
-    if (Get(u"%1[%2].%3"_s.arg(list).arg(i).arg(name)) == text) return i;
-  throw std::runtime_error((list + u" has no "_s + text).toStdString());
+QString DrivenClient::Do(const QStringList& words) {
+  const bool waits = patience_ > 0 && QStringList{"press", "do", "row"}.contains(words.first());
+  return Ask(waits ? QStringList{"soon", QString::number(patience_)} + words : words);
 }
 
 void DrivenClient::PressRow(const QString& list, const QString& name, const QString& text) {
-  Ask({"do", list, "Press", QString::number(IndexOf(list, name, text)), QString()});
+  Do({"row", u"%1[%2=%3]"_s.arg(list, name, QRegularExpression::escape(text))});
 }
 
 void DrivenClient::PressFunction(const QString& view, const QString& text) {
-  const QString panel = view + u"._funcBtns"_s, buttons = panel + u".buttons"_s;
-  const QString button = u"%1[%2]"_s.arg(buttons).arg(IndexOf(buttons, u"text"_s, text));
+  const QString panel = view + u"._funcBtns"_s, button = u"%1.buttons[text=%2]"_s.arg(panel, text);
+  Wait(button);
   if (Get(button + u".visible"_s) != u"true") Press(panel + u".togManage"_s);
   Press(button);
 }
@@ -88,26 +93,33 @@ void DrivenClient::PressFunction(const QString& view, const QString& text) {
 // The page folds its doors away whenever it fills them anew, as it does while the servers' first answers
 // come.
 void DrivenClient::PressDoor(const QString& name) {
-  const QString doors = u"UIMainPage.funcBtns"_s;
-  const auto press = [&] {
-    const QString door = u"%1[%2]"_s.arg(doors).arg(IndexOf(doors, u"objectName"_s, name));
-    if (Get(door + u".visible"_s) != u"true") Press(u"UIMainPage.toggleMore"_s);
-    Press(door);
-  };
+  const QString door = u"UIMainPage.funcBtns[objectName=%1]"_s.arg(name);
+  Wait(door);
   const auto tryOnce = [&] {
     try {
-      return press(), true;
+      if (Get(door + u".visible"_s) != u"true") Press(u"UIMainPage.toggleMore"_s);
+      if (patience_ > 0) Wait(u"window.shown"_s, u"UIMainPage(_PC)?"_s);
+      return Ask({"press", door}), true;
     } catch (const std::runtime_error&) {
       return false;
     }
   };
-  if (!Until(tryOnce)) press();  // to tell why
+  if (!Until(tryOnce)) Ask({"press", door});  // to tell why
 }
 
 void DrivenClient::PutStone(const QString& view, int x, int y) {
   const QString board = view + u".chessBoard"_s, panel = board + u".bottomConfirmGo"_s;
-  Ask({"do", board, "Tap", QString::number(x), QString::number(y)});
+  Do({"do", board, "Tap", QString::number(x), QString::number(y)});
   if (Get(panel + u".visible"_s) == u"true") Press(panel + u".btnConfirm"_s);
+}
+
+bool DrivenClient::PutStoneUntil(const QString& view, int x, int y, const std::function<bool()>& counted) {
+  return Until([&] { return PutStone(view, x, y), Until(counted, 0.3); }, Longest());
+}
+
+void DrivenClient::AnswerTip(const QString& pattern, const QString& button) {
+  Wait(u"tip.textContent.text"_s, pattern);
+  Press(u"tip."_s + button);
 }
 
 void DrivenClient::Look(const QString& name) {
@@ -123,6 +135,25 @@ void DrivenClient::SignIn(const QString& account) {
   Wait(u"UIAccountChooser"_s);
   Type(u"UIAccountChooser.inputName"_s, account);
   Press(u"UIAccountChooser.btnEnter"_s);
+}
+
+QStringList DrivenClient::NewLogLines() {
+  QFile file(log_);
+  if (!file.open(QIODevice::ReadOnly) || !file.seek(logRead_)) return {};
+  QByteArray text = file.readAll();
+  text.truncate(text.lastIndexOf('\n') + 1);
+  logRead_ += text.size();
+  return QString::fromUtf8(text).split(u'\n', Qt::SkipEmptyParts);
+}
+
+QString DrivenClient::Describe(const QString& picture) {
+  try {
+    if (!picture.isEmpty()) Ask({"picture", picture});
+    return u"in sight %1; open %2; tip \"%3\""_s.arg(Get(u"window.shown"_s), Ask({"views"}),
+                                                     Get(u"tip.textContent.text"_s));
+  } catch (const std::runtime_error&) {
+    return u"gone"_s;
+  }
 }
 
 QString DrivenClient::LogEnd() const {

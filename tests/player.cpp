@@ -2,30 +2,39 @@
 // hand. Each line is answered by one: "= value", or "? what went wrong".
 //
 //   views                        the types of all open views
+//   templates                    those of all views of the layout
 //   show TYPE                    opens a view
 //   get PATH                     the value of a property
 //   do PATH OPERATION [TEXT …]   calls an operation, as a person would: nothing that is hidden,
 //                                inert or below a popup
 //   press PATH                   do PATH Press
+//   row LIST[ROW] [WHAT]         do LIST Press, with the number of the row
+//   soon SECONDS LINE            tries the line until it is taken, and only with its view in front
 //   wait SECONDS PATH PATTERN    until the value matches; what isn't there counts as empty
 //   fire EVENT                   an event without arguments on the bus
 //   holes                        the slots that are empty or filled twice, with ";" between them
 //   choose FILE                  what file dialogs answer from now on
 //   clipboard                    the text that was copied or shared last
 //   sounds                       "music" or "quiet", and how many sounds of a game have been started
-//   picture FILE                 what the window shows
+//   opened                       the address that was given to the system's browser last
+//   picture [FILE]               what the window shows
+//   size WIDTH HEIGHT            of the window
+//   style light|dark
+//   memory                       the process's own share of what it uses, in MB
 //   camera FILE                  what the camera films from now on
 //   quit
 //
 // A PATH starts with an open view (its type without the layout's ending), with "tip", the common tip on top,
-// or with "window", whose `drawn` is true from its first picture on. It goes on through properties and rows:
-// UIMatchGame.textTitle.text, UIGameChoice.fields[0].title. A board's `stones` are those that it shows: '1'
-// black, '2' white, '0' none, row by row.
+// or with "window": its `drawn` is true from its first picture on, `shown` names the pages and popups in
+// sight, and `awaited` the open requests. It goes on through properties and rows: UIMatchGame.textTitle.text,
+// UIGameChoice.fields[0].title. Row -1 is the last, and [PATH=PATTERN] the first whose value matches. A
+// board's `stones` are those that it shows: '1' black, '2' white, '0' none, row by row.
 #include <QClipboard>
 #include <QDeadlineTimer>
+#include <QDesktopServices>
+#include <QDirIterator>
 #include <QGuiApplication>
 #include <QJsonDocument>
-#include <QMetaEnum>
 #include <QMetaMethod>
 #include <QProcess>
 #include <QQuickWindow>
@@ -38,15 +47,21 @@
 #include <optional>
 
 #include "client/client.h"
+#include "engine/gaps.h"
 #include "engine/literals.h"
 #include "engine/slot.h"
+#include "engine/storage/files.h"
 #include "foundation/msgs.h"
+#include "foundation/settings/xml_setting.h"
 #include "game_view/board/chess_board_base.h"
+#include "net/gateway/channel_mgr.h"
+#include "net/gateway/fgw_channel.h"
 #include "platform/profile.h"
 #include "records/camera/camera_feed.h"
 #include "ui/dialogs/folder_browser_helper.h"
 #include "ui/kit/sounds/share_sounds.h"
 #include "ui/kit/ui_rows.h"
+#include "ui/shell/screen_resolution.h"
 #include "ui/tips/ui_common_tip_view.h"
 #include "ui/ui_manager.h"
 #include "ui/ui_root.h"
@@ -83,7 +98,13 @@ QObject* FindView(const QString& type) {
   return top;
 }
 
+int RowCount(const QVariant& list) {
+  const auto* model = qobject_cast<QAbstractListModel*>(list.value<QObject*>());
+  return model ? model->rowCount() : static_cast<int>(list.toList().size());
+}
+
 QVariant RowAt(const QVariant& list, int index) {
+  if (index < 0) return {};
   if (const auto* rows = qobject_cast<UIRows*>(list.value<QObject*>())) {
     if (QObject* row = rows->ObjectAt(index)) return QVariant::fromValue(row);
     return index < rows->Count() ? rows->Row(index) : QVariant();
@@ -102,30 +123,53 @@ QString Stones(const ChessBoardBase& board) {
   return stones;
 }
 
+QString Views(std::initializer_list<CanvasType> canvases, bool hiddenToo) {
+  QStringList types;
+  for (const CanvasType canvas : canvases)
+    for (const QQuickItem* item : UIManager::Inst().GetCanvas(canvas)->childItems())
+      if (const auto* view = qobject_cast<const UIBase*>(item); view && (hiddenToo || view->isVisible()))
+        types.append(view->selfUIType);
+  return types.join(u' ');
+}
+
+QString OpenViews() {
+  using enum UIBase::CanvasType;
+  return Views({CanvasLogin, CanvasGameLogicPage, CanvasWindow_PC, CanvasGameLogicPopup, CanvasFloatTip},
+               true);
+}
+
+QString ShownViews() {
+  using enum UIBase::CanvasType;
+  return Views({CanvasLogin, CanvasGameLogicPage, CanvasGameLogicPopup}, false);
+}
+
+QString Templates() {
+  QStringList types;
+  for (QDirIterator files(u":/qml/Client"_s, {u"UI*.qml"_s}, QDir::Files, QDirIterator::Subdirectories);
+       files.hasNext();) {
+    const QString type = files.nextFileInfo().baseName();
+    if (AppRoot::IsPCUI() ? TypeInThisLayout(type) == type : !type.endsWith(u"_PC")) types += type;
+  }
+  return types.join(u' ');
+}
+
+QString Awaited() {
+  QStringList requests = gaps::Awaited();
+  if (const FGWChannel* channel = ChannelMgr::Inst().getChannel(ChannelType::FGW))
+    for (const auto& request : channel->Pending().All())
+      requests += u"%1:%2"_s.arg(request.serverType).arg(request.messageId);
+  return requests.join(u' ');
+}
+
 QVariant Property(const QVariant& owner, const QString& name) {
   const auto* board = qobject_cast<ChessBoardBase*>(owner.value<QObject*>());
   if (board && name == u"stones") return Stones(*board);
+  if (qobject_cast<QWindow*>(owner.value<QObject*>())) {
+    if (name == u"shown") return ShownViews();
+    if (name == u"awaited") return Awaited();
+  }
   if (const auto* object = owner.value<QObject*>()) return object->property(name.toUtf8());
   return owner.toMap().value(name);
-}
-
-QVariant Find(const QString& path) {
-  static const QRegularExpression step(u"^(\\w+)(?:\\[(\\d+)\\])?$"_s);
-  QStringList steps = path.split(QLatin1Char('.'));
-  QVariant found = QVariant::fromValue(FindView(steps.takeFirst()));
-  for (const QString& text : steps) {
-    const auto match = step.match(text);
-    if (!match.hasMatch()) throw Trouble{u"can't read "_s + text};
-    found = Property(found, match.captured(1));
-    if (match.hasCaptured(2)) found = RowAt(found, match.captured(2).toInt());
-  }
-  return found;
-}
-
-QObject* FindObject(const QString& path) {
-  auto* object = Find(path).value<QObject*>();
-  if (!object) throw Trouble{u"there is no "_s + path};
-  return object;
 }
 
 QString Text(const QVariant& value) {
@@ -138,22 +182,49 @@ QString Text(const QVariant& value) {
   return value.toString().replace(QLatin1Char('\n'), u"\\n"_s);
 }
 
+bool Matches(const QVariant& value, const QString& pattern) {
+  return Text(value).contains(QRegularExpression(QRegularExpression::anchoredPattern(pattern)));
+}
+
+QVariant Follow(QVariant from, const QString& path);
+
+// -1 when there is none.
+int RowIndex(const QVariant& list, const QString& row) {
+  const int count = RowCount(list);
+  if (!row.contains(u'='))
+    return row.toInt() < 0 ? count + row.toInt() : row.toInt() < count ? row.toInt() : -1;
+  for (int i = 0; i < count; ++i)
+    if (Matches(Follow(RowAt(list, i), row.section(u'=', 0, 0)), row.section(u'=', 1))) return i;
+  return -1;
+}
+
+QVariant Follow(QVariant from, const QString& path) {
+  static const QRegularExpression step(uR"(\G(\w+)(?:\[(-?\d+|[\w.]+=[^\]]*)\])?(?:\.|$))"_s);
+  for (qsizetype at = 0; at < path.size();) {
+    const auto match = step.match(path, at);
+    if (!match.hasMatch()) throw Trouble{u"can't read "_s + path.mid(at)};
+    from = Property(from, match.captured(1));
+    if (match.hasCaptured(2)) from = RowAt(from, RowIndex(from, match.captured(2)));
+    at = match.capturedEnd();
+  }
+  return from;
+}
+
+QVariant Find(const QString& path) {
+  return Follow(QVariant::fromValue(FindView(path.section(u'.', 0, 0))), path.section(u'.', 1));
+}
+
+QObject* FindObject(const QString& path) {
+  auto* object = Find(path).value<QObject*>();
+  if (!object) throw Trouble{u"there is no "_s + path};
+  return object;
+}
+
 // --- Doing things ---
 
 QString Sounds() {
   const ShareSounds& sounds = ShareSounds::Inst();
   return (sounds.Music.IsPlaying() ? u"music %1"_s : u"quiet %1"_s).arg(sounds.OtherSoundEffect.PlayCount());
-}
-
-QString OpenViews() {
-  QStringList types;
-  const auto canvases = QMetaEnum::fromType<CanvasType>();
-  for (int i = 0; i < canvases.keyCount(); ++i) {
-    for (const QQuickItem* item :
-         UIManager::Inst().GetCanvas(static_cast<CanvasType>(canvases.value(i)))->childItems())
-      if (const auto* view = qobject_cast<const UIBase*>(item)) types.append(view->selfUIType);
-  }
-  return types.join(QLatin1Char(' '));
 }
 
 bool Is(const QObject* object, const char* property) {
@@ -168,6 +239,13 @@ bool IsCovered(const QObject* object) {
     if (item->isVisible()) top = item;
   while (object && object != top) object = object->parent();
   return top && !object;
+}
+
+// A tab can be closed from behind another.
+void ExpectInFront(const QString& path, const QString& operation) {
+  const QString view = path.section(u'.', 0, 0);
+  if (UIManager::Inst().LoadRing()->IsShown()) throw Trouble{u"the load ring is in the way"_s};
+  if (operation != u"Close" && !Is(FindObject(view), "visible")) throw Trouble{view + u" is not in front"_s};
 }
 
 QString Call(const QString& path, const QString& operation, const QStringList& texts) {
@@ -194,19 +272,50 @@ QString Call(const QString& path, const QString& operation, const QStringList& t
   throw Trouble{u"%1 has no operation %2 with %3 arguments"_s.arg(path, operation).arg(texts.size())};
 }
 
+QString PressRow(const QString& path, const QStringList& what) {
+  const auto open = path.lastIndexOf(u'[');
+  const QString list = path.left(open);
+  const int index = open < 0 ? -1 : RowIndex(Find(list), path.mid(open + 1).chopped(1));
+  if (index < 0) throw Trouble{u"there is no "_s + path};
+  return Call(list, u"Press"_s, QStringList{QString::number(index)} + what);
+}
+
+QString TakePicture(const QString& file) {
+  if (file.isEmpty())
+    UiRoot::Window()->grabWindow();
+  else if (!UiRoot::SavePicture(file))
+    throw Trouble{u"not written"_s};
+  return {};
+}
+
+QString Memory() {
+  const QString use = QString::fromLatin1(ReadWholeFile(u"/proc/self/smaps_rollup"_s));
+  return QString::number(QRegularExpression(u"Pss: +(\\d+)"_s).match(use).captured(1).toDouble() / 1024);
+}
+
 // --- The protocol ---
 
 class Protocol : public QObject {
+  Q_OBJECT
+
  public:
   explicit Protocol(QObject* parent) : QObject(parent), input_(STDIN_FILENO, QSocketNotifier::Read) {
     connect(&input_, &QSocketNotifier::activated, this, &Protocol::Read);
     connect(&timer_, &QTimer::timeout, this, &Protocol::Look);
     timer_.setInterval(10);
+    for (const QString& scheme : {u"http"_s, u"https"_s})
+      QDesktopServices::setUrlHandler(scheme, this, "Open");
     if (QQuickWindow* window = UiRoot::Window())
       connect(window, &QQuickWindow::frameSwapped, this, [window] { window->setProperty("drawn", true); });
   }
 
+  ~Protocol() override {
+    for (const QString& scheme : {u"http"_s, u"https"_s}) QDesktopServices::unsetUrlHandler(scheme);
+  }
+
  private:
+  Q_SLOT void Open(const QUrl& address) { opened_ = address.toString(); }
+
   void Read() {
     char bytes[4096];
     const ssize_t count = read(STDIN_FILENO, bytes, sizeof bytes);
@@ -240,6 +349,9 @@ class Protocol : public QObject {
     if (what == u"get") return Text(Find(word(1)));
     if (what == u"press") return Call(word(1), u"Press"_s, {});
     if (what == u"do") return Call(word(1), word(2), words.mid(3));
+    if (what == u"row") return PressRow(word(1), words.mid(2));
+    if (what == u"templates") return Templates();
+    if (what == u"soon") return Soon(word(1).toDouble(), words.mid(2)), std::nullopt;
     if (what == u"wait") return Wait(word(1).toDouble(), word(2), word(3)), std::nullopt;
     if (what == u"fire") return Msgs::Inst().Fire(word(1)), QString();
     if (what == u"show")
@@ -251,7 +363,13 @@ class Protocol : public QObject {
     }
     if (what == u"clipboard") return Text(QGuiApplication::clipboard()->text());
     if (what == u"sounds") return Sounds();
-    if (what == u"picture") return UiRoot::SavePicture(word(1)) ? QString() : throw Trouble{u"not written"_s};
+    if (what == u"picture") return TakePicture(word(1));
+    if (what == u"opened") return opened_;
+    if (what == u"memory") return Memory();
+    if (what == u"size")
+      return ScreenResolution::Inst().SetSize({word(1).toInt(), word(2).toInt()}), QString();
+    if (what == u"style")
+      return XmlSetting::Inst().SetBackground(word(1) == u"dark" ? u"bg_zhengshi"_s : u"bg_2"_s), QString();
     if (what == u"camera") return CameraFeed::FilmPicture(QImage(word(1))), QString();
     if (what == u"quit") return input_.setEnabled(false), QString();
     throw Trouble{u"unknown: "_s + what};
@@ -259,18 +377,35 @@ class Protocol : public QObject {
 
   void Wait(double seconds, const QString& path, const QString& pattern) {
     Find(path);  // complains now about what can't be read
-    path_ = path;
-    pattern_.setPattern(QRegularExpression::anchoredPattern(pattern));
+    Try(seconds, [path, pattern] {
+      const QVariant value = Find(path);
+      return Matches(value, pattern) ? Text(value) : throw Trouble{u"still "_s + Text(value)};
+    });
+  }
+
+  void Soon(double seconds, const QStringList& words) {
+    const QString what = words.value(0);
+    if (what != u"press" && what != u"do" && what != u"row") throw Trouble{u"can't be tried: "_s + what};
+    Try(seconds, [this, words] {
+      ExpectInFront(words.value(1), words.value(2));
+      return *Answer(words);
+    });
+  }
+
+  void Try(double seconds, std::function<QString()> attempt) {
+    attempt_ = std::move(attempt);
     until_.setRemainingTime(static_cast<qint64>(seconds * 1000));
     timer_.start();
   }
 
   void Look() {
-    const QString value = Text(Find(path_));
-    const bool matches = pattern_.match(value).hasMatch();
-    if (!matches && !until_.hasExpired()) return;
+    try {
+      Say("= ", attempt_());
+    } catch (const Trouble& trouble) {
+      if (!until_.hasExpired()) return;
+      Say("? ", trouble.text);
+    }
     timer_.stop();
-    Say(matches ? "= " : "? still ", value);
     Next();
   }
 
@@ -282,8 +417,8 @@ class Protocol : public QObject {
   QSocketNotifier input_;
   QTimer timer_;  // runs while a wait is open; later lines stay in the buffer
   QByteArray buffer_;
-  QString path_;
-  QRegularExpression pattern_;
+  QString opened_;
+  std::function<QString()> attempt_;
   QDeadlineTimer until_;
 };
 
@@ -292,3 +427,5 @@ class Protocol : public QObject {
 int main(int argc, char** argv) {
   return RunClient(argc, argv, [] { new Protocol(qApp); });
 }
+
+#include "player.moc"

@@ -83,6 +83,10 @@ void Service::AddControls() {
   Control(u"misbehave"_s, [this](const WebRequest& request) {
     return WebReply::Status(Misbehave(request.Field(u"switches"_s)) ? 200 : 400);
   });
+  Control(u"house"_s, [this](const WebRequest& request) {
+    options_.houseAfter = request.Field(u"after"_s).toDouble();
+    return WebReply::Status(200);
+  });
   Control(u"kick"_s, [this](const WebRequest& request) {
     KickOut(request.Field(u"uid"_s).toLongLong(), request.Field(u"op_code"_s).toInt(),
             request.Field(u"reason"_s));

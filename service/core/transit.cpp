@@ -15,7 +15,11 @@ void Transit::OnFrame(qint64 handle, const NetMessage& frame) {
 
   const auto player = signedIn_.find(handle);
   const auto handler = handlers_.find(id);
-  if (player != signedIn_.end() && handler != handlers_.end()) handler->second(player->second, body);
+  if (player == signedIn_.end() || handler == handlers_.end()) {
+    qInfo("nobody answers transit %d%s", id, player == signedIn_.end() ? " before the sign-in" : "");
+    return;
+  }
+  handler->second(player->second, body);
 }
 
 void Transit::OnClosed(qint64 handle) {

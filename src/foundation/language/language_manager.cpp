@@ -2,6 +2,7 @@
 
 #include <QRegularExpression>
 
+#include "engine/gaps.h"
 #include "engine/literals.h"
 #include "engine/storage/persisted_keys.h"
 #include "engine/storage/resources.h"
@@ -28,7 +29,12 @@ void LanguageManager::Init() {
 QString LanguageManager::GetText(const QString& key) const {
   if (key.isEmpty() || table_.isEmpty()) return {};
   const auto row = table_.constFind(key);
-  if (row == table_.cend()) return key;
+  if (row == table_.cend()) {
+    // Callers pass finished texts as well as keys.
+    static const QRegularExpression kKey(u"^[A-Z][A-Za-z]*(_[A-Za-z0-9]+)+$"_s);
+    if (key.contains(kKey)) gaps::NoText(key);
+    return key;
+  }
   return language_ == Device::ChineseTraditional ? row->ChineseTraditional : row->ChineseSimplified;
 }
 

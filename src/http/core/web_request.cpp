@@ -7,6 +7,8 @@
 #include <QUuid>
 
 #include "engine/frame_loop.h"
+#include "engine/gaps.h"
+#include "engine/literals.h"
 #include "engine/singleton.h"
 #include "http/core/callbacks.h"
 
@@ -128,6 +130,7 @@ void WebRequest::Send(Done done) {
   request.setAttribute(QNetworkRequest::CookieSaveControlAttribute, QNetworkRequest::Manual);
   QNetworkReply* reply = WebConnections::Inst().Send(verb_, request, body_, sections_);
   reply_ = reply;
+  gaps::Await(reply, url.path());
   QObject::connect(reply, &QNetworkReply::finished, reply, [self = shared_from_this()] { self->Finish(); });
   if (head_) QObject::connect(reply, &QNetworkReply::metaDataChanged, reply, [this] { TakeHead(); });
   QObject::connect(reply, &QNetworkReply::readyRead, reply, [this] {
@@ -139,7 +142,7 @@ void WebRequest::Send(Done done) {
     if (progress_ && total > 0) progress_(sent, total);
   });
   WatchForSilence();
-  if (timeout_ > 0) FrameLoop::Inst().After(reply, timeout_, [this] { Abort(); });
+  if (timeout_ > 0) FrameLoop::Inst().After(reply, timeout_, [this] { GiveUp(); });
 }
 
 void WebRequest::Send(QObject* owner, Done done) {
@@ -149,7 +152,12 @@ void WebRequest::Send(QObject* owner, Done done) {
 
 void WebRequest::WatchForSilence() {
   FrameLoop::Inst().After(
-      reply_, silence_, [this] { Abort(); }, "silence");
+      reply_, silence_, [this] { GiveUp(); }, "silence");
+}
+
+void WebRequest::GiveUp() {
+  if (reply_ && !done_) gaps::NoAnswer(reply_->url().path());
+  Abort();
 }
 
 void WebRequest::Abort() {
@@ -201,6 +209,7 @@ void WebRequest::Finish() {
     answerHeaders_.emplace_back(header.first, header.second);
   status_ = reply_->attribute(QNetworkRequest::HttpStatusCodeAttribute).toInt();
   if (code != QNetworkReply::NoError) {
+    if (!refused_) gaps::NoAnswer(u"%1 (%2)"_s.arg(reply_->url().path()).arg(status_));
     error_ = reply_->errorString();
     if (error_.isEmpty()) error_ = "Error " + QString::number(code);
     networkError_ = status_ < 400 || code < QNetworkReply::ContentAccessDenied;

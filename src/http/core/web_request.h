@@ -79,6 +79,7 @@ class WebRequest : public std::enable_shared_from_this<WebRequest> {
       : verb_(verb), url_(url), body_(body) {}
   static WebRequestPtr Make(const QByteArray& verb, const QString& url, const QByteArray& body = {});
   void WatchForSilence();
+  void GiveUp();
   void TakeHead();
   void TakeBody();
   void Refuse();

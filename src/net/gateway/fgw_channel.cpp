@@ -2,6 +2,7 @@
 
 #include "engine/clock.h"
 #include "engine/frame_loop.h"
+#include "engine/gaps.h"
 #include "engine/literals.h"
 #include "foundation/config/game_config_mgr.h"
 #include "foundation/log.h"
@@ -145,13 +146,17 @@ void FGWChannel::Dispatch(const NetMessage& frame) {
   if (!packet) return;
   const Common::FGWHead& head = packet->head;
   std::shared_ptr<void> context;
-  if (head.has_message_id() && head.has_server_type())
-    context = pending_.Take(static_cast<int>(head.message_id()), static_cast<int>(head.server_type()));
+  if (head.has_message_id() && head.has_server_type()) {
+    const int serverType = static_cast<int>(head.server_type());
+    const bool hasNextId = serverType == ConstCfg::SVR_TYPE_KAIRO;  // it answers 12301 with 12302
+    context = pending_.Take(static_cast<int>(head.message_id() - hasNextId), serverType);
+  }
   onSortingFgwMessage(0, head, packet->body, std::move(context));
 }
 
 void FGWChannel::AnswerExpired(double seconds) {
   for (auto& request : pending_.TakeExpired(seconds)) {
+    gaps::NoAnswer(u"%1:%2"_s.arg(request.serverType).arg(request.messageId));
     Common::FGWHead head;
     head.set_server_type(static_cast<quint32>(request.serverType));
     head.set_message_id(static_cast<quint32>(request.messageId));

@@ -47,6 +47,7 @@ class FGWChannel {
   double GetSendMsgListLeftTimeByMsgID(int serverType, int messageId) const {
     return pending_.TimeLeft(messageId, serverType);
   }
+  const PendingRequests& Pending() const { return pending_; }
   const RoundTrips& Trips() const { return trips_; }
 
  private:

@@ -23,6 +23,7 @@ class PendingRequests {
     return left;
   }
   void Clear() { list_.clear(); }
+  const std::vector<Request>& All() const { return list_; }
   size_t Count() const { return list_.size(); }
 
  private:

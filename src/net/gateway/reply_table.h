@@ -2,6 +2,8 @@
 
 #include <map>
 
+#include "engine/gaps.h"
+#include "engine/literals.h"
 #include "net/codec/net_message.h"
 
 // What a service does with its server's messages, by message id: one reaction to the message and, for a
@@ -22,6 +24,8 @@ class ReplyTable {
   bool Knows(int id) const { return entries_.contains(id); }
   void Handle(int result, int id, const QByteArray& body) const {
     const auto found = entries_.find(id);
+    if (result == 0 && (found == entries_.end() || !found->second.reply))
+      gaps::NoHandler(u"message %1"_s.arg(id));
     if (found == entries_.end()) return;
     if (result == 0 && found->second.reply) found->second.reply(body);
     if (result != 0 && found->second.timedOut) found->second.timedOut();

@@ -14,6 +14,7 @@
 #include <utility>
 #include <vector>
 
+#include "engine/gaps.h"
 #include "engine/literals.h"
 #include "engine/text/json.h"
 #include "platform/adapter/nexa_adapter.h"
@@ -50,8 +51,10 @@ void Exchange(const QString& address, const QByteArray& body, bool post, NexaSta
   request.setTransferTimeout(30'000);
   request.setHeader(QNetworkRequest::ContentTypeHeader, u"application/x-www-form-urlencoded"_s);
   QNetworkReply* const answer = post ? network->post(request, body) : network->get(request);
+  gaps::Await(answer, request.url().path());
   QObject::connect(answer, &QNetworkReply::finished, answer, [answer, reply = std::move(reply)] {
     answer->deleteLater();
+    if (answer->error() != QNetworkReply::NoError) gaps::NoAnswer(answer->url().path());
     reply(answer->attribute(QNetworkRequest::HttpStatusCodeAttribute).toInt(), answer->readAll());
   });
 }

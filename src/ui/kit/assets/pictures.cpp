@@ -12,6 +12,7 @@
 
 #include <memory>
 
+#include "engine/gaps.h"
 #include "engine/literals.h"
 #include "engine/storage/resources.h"
 
@@ -20,7 +21,9 @@ QString Pictures::File(const QString& name) {
   if (name.startsWith(u"qrc:/")) return name.mid(3);
   if (name.startsWith(u":/")) return name;
   if (name.startsWith(u"file:")) return QUrl(name).toLocalFile();
-  return Resources::File(IsIcon(name) ? "Icons/" + name : name, ResourceType::Picture);
+  const QString file = Resources::File(IsIcon(name) ? "Icons/" + name : name, ResourceType::Picture);
+  if (file.isEmpty()) gaps::NoPicture(name);
+  return file;
 }
 
 static QSize Fitted(const QSize& own, const Pictures::Look& look) {
