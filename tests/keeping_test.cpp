@@ -64,6 +64,7 @@ TEST_F(Keeping, ByHandThroughACrashIntoTheLibrary) {
   client_->PutStone(view, 10, 9);
   client_->PutStone(view, 11, 9);
   client_->PressFunction(view, "删除棋子");
+  client_->PressFunction(view, "停一手");  // white, once more
   const QString stones = client_->Get(view + ".chessBoard.stones");
   EXPECT_EQ(stones.mid(9 * 19 + 9, 3), "110");
   EXPECT_EQ(Stones(view), 8);
@@ -75,9 +76,13 @@ TEST_F(Keeping, ByHandThroughACrashIntoTheLibrary) {
   client_->PressDoor("BtnJiPu");
   client_->Wait(view + ".chessBoard.stones", stones);
   EXPECT_TRUE(ServerHas(8));
+  client_->PutStone(view, 11, 9);
+  EXPECT_EQ(client_->Get(view + ".chessBoard.stones").mid(9 * 19 + 9, 3), "111")
+      << "the last pass is remembered";
+  client_->PressFunction(view, "删除棋子");
 
   client_->Press(view + ".btnKairoTuiJian");
-  client_->Wait(view + ".textKairoVarGraph.text", ".澄弈变化图.>>白方胜率:.*", 60);
+  client_->Wait(view + ".textKairoVarGraph.text", ".澄弈变化图.>>黑方胜率:.*", 60);
   client_->Look("advised");
   client_->Press(view + ".textKairoVarGraph");
   EXPECT_GT(Stones(view), 8);
@@ -94,7 +99,7 @@ TEST_F(Keeping, ByHandThroughACrashIntoTheLibrary) {
   client_->Type("UIJudgeWinner.inputCount", "185");
   client_->Press("UIJudgeWinner.btnConfirm");
   Confirm(".*确定黑胜0.75子吗？");
-  client_->Wait(view + ".JiPuMessage[0].text", "胜负已判定.*");
+  client_->Wait(view + ".JiPuMessage[1].text", "胜负已判定.*");
   client_->Look("judged");
   const auto kept = RecordStore(service_).KeptBy(service_.players().FindByOpenId("moon")->uid, {});
   ASSERT_EQ(kept.size(), 1u);

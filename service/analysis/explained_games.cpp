@@ -161,6 +161,11 @@ void AddExplainedGames(Service& service) {
       service, MTID_CS_ESSENCE_PRAISE_REQ, [&service](const Call& call, const auto& request, auto& response) {
         ExplainedGames(service, call).Like(request, response);
       });
+  // There are no fixed searches, and neither views nor shares are counted.
+  OnAi<EssenceCategory_Req, EssenceCategory_Resp>(service, MTID_CS_ESSENCE_CATEGORY_REQ,
+                                                  [](const Call&, const auto&, auto&) {});
+  for (const int notice : {MTID_CS_ESSENCE_MOBILESHARE_REQ, MTID_CS_ESSENCE_BROWSER_QIPU_NOTIFY})
+    service.OnCall(ConstCfg::SVR_TYPE_KAIRO, notice, [](const Call&) {});
   OnAiCall<EssenceDataReq>(service, MTID_CS_ESSENCE_DATA, [&service](const Call& call, const auto& request) {
     ExplainedGames(service, call).Explain(request.qipu());
   });

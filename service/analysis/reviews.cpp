@@ -212,6 +212,13 @@ void AddReviews(Service& service) {
   OnAiCall<RecommendReq>(service, MTID_CS_RECOMMEND, [&service](const Call& call, const auto& request) {
     Reviews(service, call).Recommend(request);
   });
+  // Recommendations are worked out ahead of all else, so none waits in a queue.
+  OnAi<QueuePosReq, QueuePosResp>(service, MTID_CS_RECOMMENDPOS,
+                                  [](const Call&, const auto& request, auto& response) {
+                                    response.set_qipu_id(request.qipu_id());
+                                    response.set_hand(request.hand());
+                                    response.set_pos(0);
+                                  });
   OnAiCall<Man_RecommendReq>(
       service, MTID_CS_MAN_RECOMMEND,
       [&service](const Call& call, const auto& request) { Reviews(service, call).RecommendFreely(request); });

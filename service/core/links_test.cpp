@@ -297,3 +297,31 @@ TEST_F(LinksTest, TheTransitLinkSignsInAfterEveryConnect) {
   Run(20);
   EXPECT_EQ(logins, 0);
 }
+
+TEST_F(LinksTest, EveryQuestionAboutBetsIsAnsweredAndPublished) {
+  using namespace LegacyVespra;
+  bool isSignedIn = false;
+  NetHooks::Inst().transitMessage = [&](int id, const QByteArray& body) {
+    isSignedIn |= id == MTID_SC_LOGIN_BEFORE_BET;
+    BetNetEvents::Dispatch(id, body);
+  };
+  NetworkManager::Inst().StartConnectTransitServer();
+  ASSERT_TRUE(Until([&] { return isSignedIn; }));
+
+  Dispatcher dispatcher;
+  BetNetEvents::dispatcher = &dispatcher;
+  const auto unset = qScopeGuard([] { BetNetEvents::dispatcher = nullptr; });
+  std::vector<QVariant> answers;
+  for (const MsgTypeID id : {MTID_SC_MOBILE_BET, MTID_SC_BET_SUMMARY2, MTID_SC_BET_STAGEDETAIL,
+                             MTID_SC_BET_RATIO, MTID_SC_BET_PERSONALINFO, MTID_SC_MY_ROOM_BET_INFO})
+    dispatcher.Add(id, &owner_, [&answers](const QVariant& reply) { answers.push_back(reply); });
+  BetCommands::MakeBet(7, 100, 1);
+  BetCommands::requestBetSummary2(1);
+  BetCommands::requestBetStageDetail(1, 0, 10);
+  BetCommands::requestBetRatio(1);
+  BetCommands::requestBetPersonalInfo(1);
+  BetCommands::requestMyRoomBetInfo();
+  ASSERT_TRUE(Until([&] { return answers.size() == 6; }));
+  EXPECT_EQ(answers[0].value<std::shared_ptr<const proto::BetResponse>>()->error_code(),
+            static_cast<int>(SC_MOBILE_BET_ErrorCode::NEC_SC_BET_NOT_BET_ROOM));
+}

@@ -47,7 +47,7 @@ StartSetPieceNotify StartOf(const GameRecord& game) {
   rule.set_komi(game.komi);
   rule.set_jushi_time(kMainTime);
   rule.set_allow_judge_situation(true);
-  constexpr int kNoGrade = 99;  // shown as dashes; the records name no rank for the holder of a title
+  constexpr int kNoGrade = 99;  // shown as dashes; some records name no rank
   for (const int color : {1, 2}) {
     const GameRecord::Side& side = color == 1 ? game.black : game.white;
     GameUserInfo* player = start.add_game_users();

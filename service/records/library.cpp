@@ -42,7 +42,10 @@ class Library {
   Json Delete(const WebRequest& request);
 
  private:
-  static qint64 Viewer(const WebRequest& request) { return request.Field(u"srcuid"_s).toLongLong(); }
+  qint64 Viewer(const WebRequest& request) const {  // nobody, unless his sign says who
+    return service_.players().UidOfSign(
+        QString::fromLatin1(request.headers.value("authorization")).section(u' ', 1));
+  }
   static Records PageOf(const Records& all, const RecordStore::Page& page);
   qint64 Signer(const WebRequest& request) const {
     return service_.players().UidOfSign(request.Field(u"sign"_s));
@@ -170,7 +173,7 @@ void Library::Fetch(const WebRequest& request, std::function<void(const WebReply
   const auto send = [reply](const GameRecord& record) {
     reply(RecordResult(0).Set(u"chess"_s, record.Sgf()));
   };
-  const auto record = Find(request.Field(u"uid"_s).toLongLong(), request.Field(u"chessid"_s).toLongLong());
+  const auto record = Find(Viewer(request), request.Field(u"chessid"_s).toLongLong());
   if (!record) return reply(RecordResult(kRecordRefused));
   record->commented ? Commentary(service_).Write(*record, send) : send(*record);
 }

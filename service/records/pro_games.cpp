@@ -33,7 +33,6 @@ QRegularExpressionMatch Search(const char* pattern, const QString& text) {
       .first->second.match(text);
 }
 
-// Who holds a title has that in place of a rank.
 GameRecord::Side Professional(const QString& name, const QString& rank) {
   constexpr int kFirstDan = 100, kProfessional = 1;
   const int dan = Search(R"(^\d)", rank).captured().toInt();
@@ -100,14 +99,33 @@ GameRecord Read(const QFileInfo& file, qint64 id) {
   return record;
 }
 
+int YearOf(const GameRecord& game) {
+  return game.title.section(u'年', 0, 0).toInt();
+}
+
+// Many records name a title or nothing in place of a rank. The player's game of the nearest year may know it;
+// otherwise it stays 0, which screens and files leave out.
+void FillInRanks(std::vector<GameRecord>& games) {
+  std::map<QString, std::map<int, int>> ranks;  // by name and year
+  for (const GameRecord& game : games)
+    for (const GameRecord::Side* side : {&game.black, &game.white})
+      if (side->grade != 0) ranks[side->name][YearOf(game)] = side->grade;
+  for (GameRecord& game : games)
+    for (GameRecord::Side* side : {&game.black, &game.white}) {
+      if (side->grade != 0 || !ranks.contains(side->name)) continue;
+      const auto distance = [year = YearOf(game)](const auto& known) { return std::abs(known.first - year); };
+      side->grade = std::ranges::min_element(ranks[side->name], {}, distance)->second;
+    }
+}
+
 }  // namespace
 
 const std::vector<GameRecord>& All() {
   static const std::vector<GameRecord> games = [] {
     std::vector<GameRecord> read;
     for (const QFileInfo& file : Files()) read.push_back(Read(file, kFirstId + std::ssize(read)));
-    std::ranges::stable_sort(read, std::greater(),
-                             [](const GameRecord& game) { return game.title.section(u'年', 0, 0).toInt(); });
+    FillInRanks(read);
+    std::ranges::stable_sort(read, std::greater(), YearOf);
     return read;
   }();
   return games;

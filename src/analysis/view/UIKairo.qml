@@ -102,7 +102,7 @@ UIKairoView {
           AppText { visible: tasks.count === 0; text: qsTr("还没有收到任务"); ink: Theme.softInk; Layout.alignment: Qt.AlignHCenter }
           RowLayout {
             spacing: Theme.gap
-            AppButton { part: view.btnFillInviter; Layout.preferredHeight: Theme.mainHeight; Layout.maximumWidth: page.width / 2 }
+            AppButton { part: view.btnFillInviter; Layout.preferredHeight: Theme.mainHeight; Layout.maximumWidth: Math.min(440, view.width / 2 - Theme.gap) }
             Item { Layout.fillWidth: true }
             AppButton { part: view.btnGetAll; kind: "main"; text: qsTr("全部领取") }
           }

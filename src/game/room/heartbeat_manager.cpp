@@ -39,8 +39,8 @@ void HeartbeatManager::Create() {
   Msgs::Inst().Reg(eEventType::OnFGWChannelConnected, this, &HeartbeatManager::OnFGWReconnectSuccess);
 }
 
-// The servers may have missed us meanwhile.
-void HeartbeatManager::OnFGWReconnectSuccess(const Args&) {
+// The servers may have missed us while the link was down.
+void HeartbeatManager::HeartbeatImmediately() {
   LiveHeartbeat();
   GameSvrMgrCommand::Inst().SendHearBeatToGameSvrMgr();
 }

@@ -18,7 +18,8 @@ class HeartbeatManager final : public SingletonMono<HeartbeatManager> {
   void ForgetRooms() { liveRoomKeys_.clear(); }
   const std::vector<RoomKey>& LiveRoomKeys() const { return liveRoomKeys_; }
 
-  void OnFGWReconnectSuccess(const Args& args);
+  void OnFGWReconnectSuccess(const Args&) { HeartbeatImmediately(); }
+  void HeartbeatImmediately();
 
  protected:
   void Create() override;

@@ -4,16 +4,17 @@
 #include "analysis/kairo_task_and_score_net_manager.h"
 #include "analysis/review.h"
 #include "board/formats/csgf.h"
-#include "engine/frame_loop.h"
 #include "engine/literals.h"
-#include "foundation/log.h"
 #include "foundation/tools/common_tool.h"
-#include "state/user.h"
 #include "ui/ui_manager.h"
 
 GamingTryGo::GamingTryGo(QObject* parent) : UIControllerBase(parent) {
   btnKairoTuiJian->OnClick(this, &GamingTryGo::OnTuijianClick);
   btnKairoHelp->OnClick(this, [] { KairoTaskAndScoreNetManager::Inst().ShowKairoRuleDes(); });
+  connect(&advisor_, &FreeRecommendation::waitingChanged, this, [this](bool isWaiting) {
+    SetRequesting(isWaiting);
+    if (chessBoard) chessBoard->SetBoardCanClick(!isWaiting);
+  });
   textNormalTry->SetText(u"试下中"_s);
   ShowType(Plain);
   ShowKaiRoBtn();
@@ -30,8 +31,7 @@ void GamingTryGo::OnShow(int face, std::shared_ptr<ChessbookRoom> bookRoom) {
 }
 
 void GamingTryGo::OnDisable() {
-  KairoMgrCommand::StopHearing(proto::kairo::MTID_SC_MAN_RECOMMEND, this);
-  StopWaiting();
+  advisor_.Forget();
   if (!IsShown()) tuiJianPointPool->RecycleAllGo();
 }
 
@@ -97,58 +97,26 @@ void GamingTryGo::OnTuijianClick() {
 }
 
 void GamingTryGo::SendChessInfoReq() {
-  using namespace proto::kairo;
   const ChessData& tried = room->GetTryChessData();
-  const GameRule& rule = room->Game().rule();
-  const QString sgf = CSGF::ChessData2SGF_UTF8(tried, room->Game());
-  askedHand_ = tried.setPieceData().GetViewRound();
+  const int hand = tried.setPieceData().GetViewRound();
   _tempBoard = tried.boardData().GetCurBoardCellData();
 
-  auto request = KairoMgrCommand::OwnRequest<Man_RecommendReq>();
-  request.set_reqseq(sgf.toStdString());
-  request.set_hand(askedHand_);
-  request.set_clienttype(User::clientType());
-  request.set_ciphertext(KairoMgrCommand::Ticket());
-  request.set_type(CLINET_TYPE_FREE_RECOMMAND);
-  request.set_qipu_id(room->chessbook->id);
+  auto request =
+      FreeRecommendation::About(proto::kairo::CLINET_TYPE_FREE_RECOMMAND,
+                                CSGF::ChessData2SGF_UTF8(tried, room->Game()), hand, room->chessbook->id);
   request.set_board_size(BS_19);
-  request.set_handicap(rule.handicap());
-  request.set_komi(rule.komi());
-  Log::Info(u"Man_RecommendReq uid=%1 hand=%2 id=%3 handicap=%4 sgf=%5"_s.arg(request.uid())
-                .arg(askedHand_)
-                .arg(request.qipu_id())
-                .arg(rule.handicap())
-                .arg(sgf));
-
-  SetRequesting(true);
-  if (chessBoard) chessBoard->SetBoardCanClick(false);
-  FrameLoop::Inst().After(
-      this, KairoMgrCommand::kTimeOut, [this] { StopWaiting(); }, u"wait"_s);
-  KairoMgrCommand::Inst().Request(MTID_CS_MAN_RECOMMEND, request, MTID_SC_MAN_RECOMMEND, this,
-                                  &GamingTryGo::GetKaiRoStoneRsp);
+  request.set_handicap(room->Game().rule().handicap());
+  request.set_komi(room->Game().rule().komi());
+  advisor_.Ask(request, std::bind_front(&GamingTryGo::GetKaiRoStoneRsp, this, hand));
 }
 
-void GamingTryGo::StopWaiting() {
-  if (!Requesting()) return;
-  SetRequesting(false);
-  if (chessBoard) chessBoard->SetBoardCanClick(true);
-}
-
-// A reply that comes after the wait has ended still counts: it was paid for.
-void GamingTryGo::GetKaiRoStoneRsp(const QByteArray& body) {
-  const int hand = std::exchange(askedHand_, 0);
-  if (hand == 0) return;
-  StopWaiting();
-  const auto reply = KairoReply<proto::kairo::Man_RecommendResp>(body);
-  if (!reply) return;
-  Log::Info(u"GetKaiRoStoneRsp errorcode=%1"_s.arg(reply->errcode()));
-  if (reply->errcode() != 0) return ShowCurveStatusTip(reply->errcode());
-  const HandState advice = ParseData(QString::fromStdString(reply->result()), StoneColor::SC_NONE);
-  if (!advice.branch) return UIManager::Inst().ShowFloatOnTip(u"系统繁忙，请稍后重试"_s);
+void GamingTryGo::GetKaiRoStoneRsp(int hand, const FreeRecommendation::Reply& reply) {
+  const HandState advice = ParseData(QString::fromStdString(reply.result()), StoneColor::SC_NONE);
+  if (!advice.branch) return FreeRecommendation::TellBusy();
 
   advice.branch->_branchRound = hand;
-  room->fuPanData->recUsedCount = reply->rec_usetimes();
-  room->fuPanData->recRemainCount = reply->rec_lefttimes();
+  room->fuPanData->recUsedCount = reply.rec_usetimes();
+  room->fuPanData->recRemainCount = reply.rec_lefttimes();
   SetKairoBtnDes();
   _mapInfo = {advice.branch, 0, ChangeMapInfo::AiLine, advice.winRate, advice.score};
   SetJPos(_mapInfo);

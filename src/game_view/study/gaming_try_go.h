@@ -2,6 +2,7 @@
 
 #include <QPointer>
 
+#include "analysis/free_recommendation.h"
 #include "board/rooms/local_room.h"
 #include "game_view/board/chess_board_base.h"
 #include "game_view/study/advice_marks.h"
@@ -47,13 +48,12 @@ class GamingTryGo : public UIControllerBase {
   void SetKairoBtnDes();
   void OnTuijianClick();
   void SendChessInfoReq();
-  void StopWaiting();
-  void GetKaiRoStoneRsp(const QByteArray& body);
+  void GetKaiRoStoneRsp(int hand, const FreeRecommendation::Reply& reply);
   void SetJPos(const ChangeMapInfo& info);
   QString GetTryKaiRoScore(bool sameSign, float score) const;
 
   std::shared_ptr<ChessbookRoom> room;
   QString _tempBoard;  // the position that was asked about
-  int askedHand_ = 0;  // and its round, until the reply has come
+  FreeRecommendation advisor_;
   ChangeMapInfo _mapInfo;
 };

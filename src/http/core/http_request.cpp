@@ -1,7 +1,9 @@
 #include "http/core/http_request.h"
 
+#include "foundation/config/game_url_config_manager.h"
 #include "foundation/endpoints.h"
 #include "foundation/log.h"
+#include "foundation/session.h"
 #include "http/core/callbacks.h"
 
 namespace {
@@ -13,6 +15,12 @@ QByteArray Query(const Json& params, const QByteArray& space) {
     query += WebRequest::Escape(key, space) + '=' + WebRequest::Escape(value.ToText(), space);
   }
   return query;
+}
+
+// These show hidden records to their owner, whom their forms name without proof.
+bool FetchesRecords(const QString& url) {
+  return url.startsWith(GameUrlConfigManager::Inst().CGI_QPRootUrl +
+                        "/cgi-bin/CommonMobileCGI/KOBAFetchChess");
 }
 
 }  // namespace
@@ -35,6 +43,7 @@ void HttpRequest::Request(RequestType type, const QString& url, const Json& para
     request->SetHeader("referer",
                        (refer.isEmpty() ? Endpoints::Text(Endpoint::BrandPortalHost) : refer).toUtf8());
   }
+  if (FetchesRecords(url)) request->SetHeader("Authorization", "Bearer " + Session::Inst().sign.toLatin1());
   request->Send([url, callback = TiedTo(owner, std::move(callback))](const WebRequestPtr& done) {
     QString text;
     if (done->Error().isEmpty()) {

@@ -24,6 +24,15 @@ Args Shared(const Message& message) {
   return MakeArgs(std::make_shared<const Message>(message));
 }
 
+void LogResult(const char* words, int result) {
+  Log::Info(MT::Live, QLatin1String(words) + QString::number(result));
+}
+
+// For a request whose failure only the log hears of.
+auto LogsFailure(const char* line) {
+  return [line] { Log::Error(MT::Live, QString::fromLatin1(line)); };
+}
+
 template <class Reply>
 bool IsRefused(const Reply& reply, const char* request) {
   if (reply.result() != 0)
@@ -46,12 +55,14 @@ void OnWatcherCount(const manager::GetOBCountResponse& reply) {
 
 template <class Reply>
 void OnRoomList(const Reply& reply) {
+  LogResult("GET_ROOM_LIST_BY_TYPE respone result: ", reply.result());
   if (IsRefused(reply, "BroadcastSvrMgrProcess.GET_ROOM_LIST_BY_TYPE") || !reply.has_fetch_room_result())
     return;
   Msgs::Inst().Fire(eEventType::NEW_HALL_ROOMLIST_NETWORK_RSP, Shared(reply.fetch_room_result()));
 }
 
 void OnServerOfRoom(const manager::GetBroadCastSvrInfoResponse& reply) {
+  LogResult("GET_BROADCAST_SVR_INFO respone result: ", reply.result());
   IsRefused(reply, "BroadcastSvrMgrProcess.GET_BROADCAST_SVR_INFO");
 }
 
@@ -80,6 +91,7 @@ ReplyTable ManagerReplies() {
 
 void OnRoomEntered(const server::EnterRoomResponse& reply) {
   UIManager& ui = UIManager::Inst();
+  LogResult("ENTER_ROOM respone result: ", reply.result());
   if (IsRefused(reply, "BroadCastSvrMgrMessageID.ENTER_ROOM")) return BroadcastService::TellCannotEnter();
   const proto::game::RoomKey& key = reply.room_detail().room_key();
   const auto& operations = reply.room_detail().op_list().opt_list();
@@ -96,7 +108,8 @@ void OnRoomEntered(const server::EnterRoomResponse& reply) {
 }
 
 void OnRoomLeft(const server::LeaveRoomResponse& reply) {
-  if (IsRefused(reply, "LEAVE_ROOM")) return;
+  LogResult("LEAVE_ROOM LeaveRoomResponse result: ", reply.result());
+  if (reply.result() != 0) return LogResult("LEAVE_ROOM failed, result: ", reply.result());
   Log::Info(MT::Live, u"LEAVE_ROOM  success! "_s);
   HeartbeatManager::Inst().RemoveRoomKey(reply.room_key());
 }
@@ -109,7 +122,8 @@ void PassOn(const char* event, int messageId, const proto::game::RoomKey& key, c
 }
 
 void OnRoomDetails(const server::GetRoomInfoResponse& reply) {
-  if (IsRefused(reply, "GET_ROOM_INFO")) return;
+  LogResult("GET_ROOM_INFO result: ", reply.result());
+  if (reply.result() != 0) return;
   BroadcastCommand::Inst().CurBrocastRoomKey = reply.room_detail().room_key();
   PassOn(LiveMsgID::SC_GET_ROOM_INFO, server::GET_ROOM_INFO, reply.room_detail().room_key(), reply);
 }
@@ -131,6 +145,17 @@ void OnBroadcastClosed(const server::CloseRoomNotify& notify) {
     Msgs::Inst().Fire(RoomEvent(LiveMsgID::CLOSE_NOTIFY, notify.room_key()), Shared(notify.room_key()));
 }
 
+void OnCacheCleared(const server::ClearCacheNotify& notify) {
+  Log::Info(MT::Live, u"CLEAR_CACHE_NOTIFY "_s + CommonTool::GetRoomKeyString(notify.room_key()));
+}
+
+// The ring would end without a word, as if nothing had been pressed.
+void OnRoomSilent() {
+  Log::Error(MT::Live, u"BroadCastSvrMgrMessageID.ENTER_ROOM out of time"_s);
+  UIManager::Inst().HideLoadRing();
+  UIManager::Inst().ShowFloatOnTip(u"请求超时，请稍后重试"_s);
+}
+
 void OnBroadcastBeat(const server::HeartBeatResponse& reply) {
   IsRefused(reply, "BroadCastSvrMgrMessageID.HEART_BEAT");
 }
@@ -144,7 +169,11 @@ ReplyTable RoomReplies() {
   table.On(server::RESET_NOTIFY, OnAllOperations);
   table.On(server::ENV_INFO_NOTIFY, OnEnvironment);
   table.On(server::CLOSE_NOTIFY, OnBroadcastClosed);
+  table.On(server::CLEAR_CACHE_NOTIFY, OnCacheCleared);
   table.On(server::HEART_BEAT, OnBroadcastBeat);
+  table.OnTimeOut(server::ENTER_ROOM, OnRoomSilent);
+  table.OnTimeOut(server::GET_ROOM_INFO, LogsFailure("GET_ROOM_INFO out of time"));
+  table.OnTimeOut(server::HEART_BEAT, LogsFailure("BroadCastSvrMgrMessageID.HEART_BEAT out of time"));
   return table;
 }
 
@@ -159,13 +188,17 @@ void BroadcastService::TellCannotEnter() {
 void BroadcastService::BroadcastSvrMgrProcess(int result, int msgID, const QByteArray& bytes) {
   static const ReplyTable table = ManagerReplies();
   if (result != 0)
-    Log::Error(MT::Live, u"BroadcastSvrMgrProcess msgID: %1 result: %2"_s.arg(msgID).arg(result));
+    Log::Error(MT::Live, u"BroadcastSvrMgrProcess  %1 respone result: %2"_s
+                             .arg(QString::fromStdString(manager::BroadCastSvrMgrMessageID_Name(msgID)))
+                             .arg(result));
   table.Handle(result, msgID, bytes);
 }
 
 void BroadcastService::BroadcastSvrProcess(int result, int msgID, const QByteArray& bytes) {
   static const ReplyTable table = RoomReplies();
-  const QString line = u"BoradcastService BroadcastSvrProcess msgID: %1 result: %2"_s.arg(msgID).arg(result);
+  const QString line = u"BoradcastService BroadcastSvrProcess msgID: %1 proto: %2 result: %3"_s.arg(msgID)
+                           .arg(QString::fromStdString(server::BroadCastSvrMessageID_Name(msgID)))
+                           .arg(result);
   result == 0 ? Log::Debug(MT::Live, line) : Log::Error(MT::Live, line);
   table.Handle(result, msgID, bytes);
 }

@@ -33,11 +33,21 @@ void ObserverServerCommand::SendMsgToGameSvrMgr(int msgID) {
 }
 
 void ObserverServerService::ObserverSvrProcess(int result, int msgID, const QByteArray& bytes) {
+  static const std::map<int, QString> answers = {
+      {observers::USER_ENTER_ROOM, u"USER_ENTER_ROOM"_s},
+      {observers::USER_LEAVE_ROOM, u"UserLeaveRoomResponse"_s},
+      {observers::USER_ROOM_HEARTBEAT, u"UserRoomHeartbeatResponse"_s}};
+  const QString name = QString::fromStdString(observers::OBMemberSvrMessageID_Name(msgID));
+  Log::Info(
+      MT::Live,
+      u"ObserverServerService ObserverSvrProcess msgID: %1 proto: %2 result : %3"_s.arg(msgID).arg(name).arg(
+          result));
   if (result != 0)
-    return Log::Error(MT::Live,
-                      u"OBMemberSvrMessageID msgID: %1 can't reach . error: %2"_s.arg(msgID).arg(result));
-  // The three answers have one form.
-  if (msgID <= observers::USER_ROOM_HEARTBEAT &&
-      !NetMessage::DecodeProto<observers::UserRoomHeartbeatResponse>(bytes))
-    Log::Error(MT::Live, u"OBMemberSvrMessageID msgID: %1 rsp is null"_s.arg(msgID));
+    return Log::Error(
+        MT::Live,
+        u"OBMemberSvrMessageID msgID: %1 type: %2 can't reach . error: %3"_s.arg(msgID).arg(name).arg(
+            result));
+  // The three have one form.
+  if (answers.contains(msgID) && !NetMessage::DecodeProto<observers::UserRoomHeartbeatResponse>(bytes))
+    Log::Error(MT::Live, answers.at(msgID) + u" rsp is null"_s);
 }

@@ -42,17 +42,22 @@ void BetCommands::MakeBet(qint64 bet_uid, int amount, int stage) {
   request.set_bet_uid(bet_uid);
   request.set_amount(amount);
   request.set_ciphertext(getCiphertext().toStdString());
-  Log::Info(MT::Live,
-            u"MakeBet uid:%1, room_no:%2, game_no:%3, bet_uid:%4, amount:%5, stage:%6"_s.arg(self.uid)
-                .arg(request.room_no())
-                .arg(request.game_no())
-                .arg(bet_uid)
-                .arg(amount)
-                .arg(stage));
+  Log::Info(
+      MT::Live,
+      u"MakeBet uid:%1, bettor_name:%8, client_type:%2, room_no:%3, game_no:%4, bet_uid:%5, amount:%6, stage:%7"_s
+          .arg(self.uid)
+          .arg(self.ClientType)
+          .arg(request.room_no())
+          .arg(request.game_no())
+          .arg(bet_uid)
+          .arg(amount)
+          .arg(stage)
+          .arg(self.userName));
   sendLogicalPackage(LegacyVespra::MTID_CS_MOBILE_BET, request);
 }
 
 void BetCommands::GetServerMoney() {
+  Log::Info(MT::Live, u"GetServerMoney"_s);
   proto::GetBetFeeConfigRequest request;
   request.set_uid(getUid());
   sendLogicalPackage(LegacyVespra::MIID_CS_MOBILE_BET_FEE_CONFIG, request);
@@ -131,6 +136,7 @@ void BetNetEvents::Dispatch(int messageId, const QByteArray& body) {
     case LegacyVespra::MTID_SC_LOGIN_BEFORE_BET:
       return OnLoginBeforeBet(body);
     case LegacyVespra::MTID_SC_MY_ROOM_BET_INFO:
+      Log::Warn(MT::Live, u"LegacyVespra.MsgTypeID.MTID_SC_MY_ROOM_BET_INFO"_s);
       return PublishBetReply<proto::MyRoomBetInfoResponse>(messageId, body);
     case LegacyVespra::MTID_SC_BET_RESULT:
       return PublishBetReply<proto::MyBetResultResponse>(messageId, body);

@@ -12,6 +12,7 @@ void LimitSvrCommand::CheckLimitRequest() {
   limit_svr::CheckLimitRequest request;
   request.set_limit_type(limit_svr::EM_BROADCAST_REF_PIC);
   SendMsgToGameSvr(limit_svr::CHECK_LIMIT_REQUEST, request);
+  Log::Info(MT::Live, u"LimitSvrCommand CheckLimitRequest endEM_BROADCAST_REF_PIC"_s);
 }
 
 void LimitSvrCommand::SendMsgToGameSvr(int messageId, const google::protobuf::MessageLite& request) {
@@ -24,11 +25,19 @@ void LimitSvrCommand::SendMsgToGameSvr(int messageId) {
 
 void LimitSvrService::Process(int result, int messageId, const QByteArray& body) {
   constexpr int kTooFewCoins = 10306;
-  const QString line = u"LimitSvrService Process msgID: %1 result: %2"_s.arg(messageId).arg(result);
-  if (result != 0) return Log::Error(MT::Live, line);
-  Log::Info(MT::Live, line);
+  const QString name = QString::fromStdString(limit_svr::LimitSvrMessageID_Name(messageId));
+  if (result != 0)
+    Log::Error(
+        MT::Live,
+        u"LimitSvrService Process msgID: %1 proto: %2 result: %3"_s.arg(messageId).arg(name).arg(result));
+  else
+    Log::Info(MT::Live, u"LimitSvrService Process msgID: %1 result: 0"_s.arg(name));
   if (messageId != limit_svr::CHECK_LIMIT_REQUEST) return;
+  if (result != 0) return Log::Info(MT::Live, u"CHECK_LIMIT_REQUEST respone result: %1"_s.arg(result));
+
   const auto reply = NetMessage::DecodeProto<limit_svr::CheckLimitResponse>(body);
-  if (reply && reply->result() != 0)
+  if (!reply) return;
+  Log::Info(MT::Live, u"CHECK_LIMIT_REQUEST result : %1"_s.arg(reply->result()));
+  if (reply->result() != 0)
     UIManager::Inst().ShowCommonTipSmall(reply->result() == kTooFewCoins ? u"金币余额不足"_s : u"系统繁忙"_s);
 }

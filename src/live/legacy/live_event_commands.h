@@ -30,11 +30,7 @@ struct SkipRoundResponse {
   bool FromSource = false;
   int NextMove = 0;
 };
-struct PCPersonReq {
-  qint64 uin = 0;
-  QString name;
-  int ClientType = 0;
-};
+
 enum class SliderType { LiveNomal, LiveTry, RecordNormal, RecordTry };
 struct SliderEvent {
   SliderType Type = SliderType::LiveNomal;

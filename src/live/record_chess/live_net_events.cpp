@@ -76,7 +76,12 @@ void ReplayMoves(LiveRoom& room, const chess::EnterRecordChessRoomResponse& repl
   proto::game::RoomKey key;
   if (stored.FromJson(text, uid, key) && uid == Session::Inst().uid &&
       google::protobuf::util::MessageDifferencer::Equals(key, reply.room_key())) {
-    for (const SetOperate& move : stored) room.SetPieceRemote(move.set_piece, reply.uid(), false, 0);
+    for (const SetOperate& action : stored) {
+      if (action.type == EMOperateType::OT_SKIPROUND)
+        room.OnSkipRound(reply.uid());
+      else
+        room.SetPieceRemote(action.set_piece, reply.uid(), false, 0);
+    }
     return RecordBookCommand::Keep(room);  // the server may have missed the last of them
   }
   for (const proto::game::SetPieceNotify& move : reply.set_pieces())

@@ -48,6 +48,11 @@ void RecordBookCommand::CutAfterView(LiveRoom& room) {
     KeepFirstMoves(room, record.setPieceData().GetLastViewRound());
 }
 
+bool RecordBookCommand::EndsWithPass(LiveRoom& room) {
+  const ChessData& record = room.GetChessData();
+  return record.IsLastRound() && record.setPieceData().GetLastPiece() && !room.CanSkipRoundLive();
+}
+
 void RecordBookCommand::ListMoves(LiveRoom& room) {
   room.operatearray.Reset();
   for (const SetPiecePtr& move : *room.GetChessData().setPieceData()._mainBranch)
@@ -58,6 +63,9 @@ void RecordBookCommand::Keep(LiveRoom& room) {
   if (!IsRecorderOf(room)) return;
   const qint64 uid = Session::Inst().uid;
   ListMoves(room);
-  XmlSetting::Inst().SetLiveOperateArray(room.operatearray.ToJsonString(uid, *room.roomKey));
+  // The list has no passes: the colours of its stones tell of them, but for one at the very end.
+  OperateArray stored = room.operatearray;
+  if (EndsWithPass(room)) stored.PutOperate({EMOperateType::OT_SKIPROUND, 0, 0, 0, StoneColor::SC_NONE});
+  XmlSetting::Inst().SetLiveOperateArray(stored.ToJsonString(uid, *room.roomKey));
   LiveCommands::Inst().UpdateChess(uid, *room.roomKey, room.operatearray.GetSetPieceNotifyList());
 }

@@ -9,6 +9,7 @@ AppPressable {
   required property PlayerFace face
   required property ClockFace clock
   required property GamingCurScoreView score
+  required property bool timed
   readonly property bool toMove: face.curPlayer.visible
   readonly property bool away: clock.textOfflineTimer.visible
   readonly property string periods: away ? qsTr("已掉线 %1 秒").arg(clock.textOfflineTimer.text)
@@ -20,7 +21,7 @@ AppPressable {
   part: face.btnHead
   label: face.textName.text
   focusRadius: Theme.panelRadius
-  implicitHeight: Theme.phone ? 52 : 108
+  implicitHeight: Theme.phone ? 52 : timed ? 108 : 72
   Layout.fillWidth: true
   Layout.preferredWidth: 1
 
@@ -49,7 +50,7 @@ AppPressable {
     }
     RowLayout {
       spacing: Theme.step * 2
-      AppText { visible: Theme.phone; text: root.clock.textTimer.text.replace(" : ", ":") }
+      AppText { visible: Theme.phone && root.timed; text: root.clock.textTimer.text.replace(" : ", ":") }
       Note {
         text: Theme.phone && !root.score.shown && root.periods !== "" ? root.periods : root.standing
         color: Theme.phone && root.away ? Theme.warningText : root.score.shown ? Theme.ink : Theme.softInk
@@ -57,7 +58,7 @@ AppPressable {
       }
     }
     RowLayout {
-      visible: !Theme.phone
+      visible: !Theme.phone && root.timed
       Layout.columnSpan: 2
       AppText { text: root.clock.textTimer.text.replace(" : ", ":"); font.pixelSize: Theme.bigTitleSize; Layout.fillWidth: true }
       Note { text: root.periods; color: root.away ? Theme.warningText : Theme.softInk }

@@ -79,7 +79,9 @@ QString LiveTexts::MakeShareRoomName() const {
 QString LiveTexts::GetExplain(const QString& text) {
   const qsizetype first = text.indexOf(u'<'), end = text.indexOf(u'>');
   if (first < 0 || end < 0) return {};
-  return first < end ? text.mid(first + 1, end - first - 1) : text;
+  if (first < end) return text.mid(first + 1, end - first - 1);
+  Log::Error(MT::Live, u"getExplain error: first: %1 end: %2"_s.arg(first).arg(end));
+  return text;
 }
 
 QString LiveTexts::H5shareMaker(const proto::game::RoomKey& key, const QString& title,

@@ -24,7 +24,6 @@ void UIGamingLiveView::Create() {
   UIBookPlayerViewBase::Create();
   settingType = SettingType::Live;
   useBgChange = true;
-  _curScoreView->SetShown(false);
   _gamingTry->SetShown(false);
   _winRateChart->SetBookPlayer(_chessBookPlayer);
   for (const QString& page : {u"解说"_s, u"胜率"_s, u"聊天"_s, u"观众"_s}) _toggleSwitchPage->AddTab(page);
@@ -248,6 +247,7 @@ void UIGamingLiveView::ShowPlayers() {
                              .wName = QString::fromStdString(white.nickname()),
                              .bName = QString::fromStdString(black.nickname()),
                              .getName = true});
+  SetIsTimed(game.rule().totalTime() > 0 || game.rule().countdownTime() > 0);
   _timer->timerIsActive = true;
   _timer->InitModule(curLiveRoom, this);
   _timer->timerIsActive = !IsGameEnd();

@@ -4,7 +4,6 @@
 
 #include "chat/view/room/page_gaming_chat.h"
 #include "game_view/charts/gaming_chart_win_rate.h"
-#include "game_view/judge/gaming_cur_score_view.h"
 #include "game_view/panels/gaming_member_list.h"
 #include "game_view/panels/gaming_player_info.h"
 #include "game_view/panels/gaming_timer.h"
@@ -35,15 +34,14 @@ class UIGamingLiveView : public UIBookPlayerViewBase, public IGameChat, public I
   UI_PART(GamingNarrate, _narrate)
   UI_PART(PageGamingChat, _GamingChat)
   UI_PART(ToggleSwitchPage, _toggleSwitchPage)
-  UI_PART(GamingCurScoreView, _curScoreView)
   UI_PART(GamingTryGo, _gamingTry)
-  UI_PART(UIButton, btnToNewest)  // shown while an earlier position is
+  UI_PART(UIButton, btnToNewest)          // shown while an earlier position is
+  UI_VALUE(bool, isTimed, IsTimed, true)  // a game on a real board has its clock beside it
 
  public:
   enum Page { Commentary, WinRate, Chat, Members };
   Q_ENUM(Page)
 
-  using UIBookPlayerViewBase::OnTrendJudge;
   using UIBookPlayerViewBase::UIBookPlayerViewBase;
 
   void Create() override;
@@ -73,21 +71,19 @@ class UIGamingLiveView : public UIBookPlayerViewBase, public IGameChat, public I
   void SetGameRuleText() override;
   void DoChangeHand(int hand) override;
 
-  // --- Trying and judging ---
+  // --- Trying ---
   bool NowCanDropPiece() override { return isTry; }
   void CheckTry() override;
   void OnStartTry() override;
   void OnEndTry() override;
   void DoDropPiece(int x, int y, StoneColor color) override;
   std::shared_ptr<proto::SetPieceBranch> GetRefBranch() override;
-  void OnTrendJudge(const QString& boardData, int boardSize, StoneColor curColor, const QString& komi,
-                    int blackCapture, int whiteCapture) override;
-  void HideTrend() override;
 
   proto::game::RoomKey roomKey;
   std::shared_ptr<LiveRoom> curLiveRoom;
 
  protected:
+  QString ChessId() override;
   void Update() override;
   void OnApplicationPause(bool paused) override;
 

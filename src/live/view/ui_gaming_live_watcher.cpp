@@ -1,14 +1,12 @@
 // What the watcher of a broadcast does himself: trying moves, asking for a judgement, sharing the room.
 #include "board/rooms/local_room.h"
 #include "engine/literals.h"
-#include "game_view/judge/pos_judge_service.h"
 #include "hall/share/share_panel.h"
 #include "live/broadcast/live_info_mgr.h"
 #include "live/view/live_texts.h"
 #include "live/view/ui_gaming_live_view.h"
 #include "platform/profile.h"
 #include "protocol/transit/messages/transit.pb.h"
-#include "state/user_info_data.h"
 #include "ui/ui_manager.h"
 
 // --- Trying ---
@@ -95,39 +93,8 @@ std::shared_ptr<proto::SetPieceBranch> UIGamingLiveView::GetRefBranch() {
 
 // --- Judging ---
 
-void UIGamingLiveView::OnTrendJudge(const QString& boardData, int boardSize, StoneColor curColor,
-                                    const QString& komi, int blackCapture, int whiteCapture) {
-  const auto show = [this, boardData](const QString& territory) {
-    if (curLiveRoom->GetBoardPiecesStr() != boardData) return;  // the game has gone on meanwhile
-    chessBoard->ShowJudgeTrend(territory);
-    _curScoreView->SetShown(true);
-  };
-  const int komi100 = static_cast<int>(komi.toDouble() * 100);
-  const Game& game = curLiveRoom->Game();
-  if (game.rule().IsChinaRule() && IsRealTimeProcess() && game.IsGameEnd() && game.IsChinaShuZiEnd())
-    return PosJudgeService::Inst().TrendRequestChinaRule({.uid = UserInfoData::Inst().Self->uid,
-                                                          .cur_stone_color = static_cast<int>(curColor),
-                                                          .status = boardData,
-                                                          .board_size = boardSize,
-                                                          .komi = QString::number(komi100 / 100.0),
-                                                          .black_capture = blackCapture,
-                                                          .white_capture = whiteCapture},
-                                                         this,
-                                                         [this, show](const ChinaPosJudgeRspStruct& count) {
-                                                           _curScoreView->SetScoreInfoChinaRule(count);
-                                                           show(count.status);
-                                                         });
-  const auto judged = [this, show](const PosJudegeRespone& judgement) {
-    _curScoreView->SetScoreInfo(judgement);
-    show(judgement.JudgeResultString);
-  };
-  PosJudgeService::Inst().TrendRequest(boardSize, blackCapture, whiteCapture, boardData, Entry().ChessID,
-                                       this, judged, static_cast<float>(komi100));
-}
-
-void UIGamingLiveView::HideTrend() {
-  UIBookPlayerViewBase::HideTrend();
-  _curScoreView->SetShown(false);
+QString UIGamingLiveView::ChessId() {
+  return Entry().ChessID;
 }
 
 // --- Sharing ---

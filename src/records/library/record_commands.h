@@ -22,16 +22,9 @@ struct DeleteRecordChessReq {
   QString chessid;
 };
 
-struct PCPersonReq {
-  qint64 uin = 0;
-  QString name;
-  int ClientType = 0;
-};
-
 enum class RecordCommandEvent { FetchPCChessPlayerInfoRspCmd = 4 };
 enum class ChessBookListCommandEvent { GetPCChessHeaderUrlRspCmd = 15 };
 
-void FetchPCPlayerInfoReqCommand(const PCPersonReq& person);
 void FetchPCPlayerInfoRspCommand(Dispatcher& context, const QVariant& data);
 void GetFavoriteChessReqCommand(const QString& lastCode);
 void GetPCChessHeaderUrlRspCommand(Dispatcher& context, const QVariant& data);

@@ -10,6 +10,7 @@
 #include "net/gateway/channel_mgr.h"
 #include "players/with_service/client_with_service.h"
 #include "records/library/pc_chess_book_manager.h"
+#include "records/library/record_web.h"
 #include "records/view/library/ui_chess_book_other_view.h"
 #include "records/view/library/ui_chess_book_view.h"
 #include "records/view/record/ui_gaming_chessbook_view.h"
@@ -139,6 +140,16 @@ TEST_F(RecordLibrary, HiddenRecordsAreNeitherListedNorFoundNorOpened) {
   }
   PCChessBookManager::Inst().OpenNewChessBook(book, false);
   EXPECT_EQ(TakeTip(), "棋谱读取失败");
+
+  std::optional<Json> claimed;  // to be the owner, who sees them
+  const qint64 owner = Account("snow").uid;
+  RecordWeb::FetchList(RecordWeb::ListForm("1").Set("srcuid", owner).Set("dstuid", owner), &service_,
+                       [&claimed](const Json& reply) { claimed = reply; });
+  ASSERT_TRUE(Until([&claimed] { return claimed.has_value(); }));
+  EXPECT_EQ((*claimed)["chesslist"].Size(), 0);
+  Keep("moon", "snow");
+  Account("moon").hideRecords = true;
+  EXPECT_EQ(Loaded(Library(UIChessBookView::MyZhanNei).loopView), 1);
 }
 
 TEST_F(RecordLibrary, WhatIsNoWholeRecordIsToldAndLeavesNoRing) {

@@ -1,63 +1,18 @@
 import QtQuick
 import QtQuick.Layouts
 import Client.Kit
-import Client.Ui
-import Client.Common
 import Client.GameView
 import Client.Records
 
 UIGamingRecordBookView {
   id: view
-  readonly property bool wide: width > height
-  readonly property real rim: phone ? Theme.step * 2 : Theme.blockGap
-  readonly property real gap: phone ? Theme.step : Theme.gap
-  readonly property real head: phone ? header.height : 16
-  readonly property real boardSide: wide ? Math.min(height - 2 * head, width - 400 - 3 * rim)
-                                         : Math.min(width - (phone ? 0 : 2 * rim), height - (phone ? 330 : 480))
-  readonly property real columnWidth: wide ? Math.min(560, width - boardSide - 3 * rim) : width - 2 * rim
   useBgChange: true
 
-  Rectangle { anchors.fill: parent; color: Theme.window }
-  PictureItem { anchors.fill: parent; source: view.background; cover: true; opacity: 0.5 }
-  PageHeader {
-    id: header
+  StudyTable {
     view: view
-    title: view._curScoreView.shown ? view._curScoreView.textSummary.text : view._playerInfo.textHandNum.text
-    note: view._playerInfo.textGameTitle.text
-    ShareBtn {}
-    SettingBtn {}
-  }
-  GoBoard {
-    id: board
-    part: view.chessBoard
-    x: view.wide ? Math.max(view.rim, (view.width - width - view.rim - view.columnWidth) / 2) : (view.width - width) / 2
-    y: view.wide ? view.head : top.y + top.height + view.gap
-    width: view.boardSide
-    height: width
-  }
-  ColumnLayout {
-    id: top
-    x: view.wide ? board.x + board.width + view.rim : view.rim
-    y: view.head
-    z: 1
-    width: view.columnWidth
-    spacing: Theme.step
-    AppPanel {
-      padding: view.phone ? 0 : Theme.gap
-      ground: view.phone ? "transparent" : Theme.panel
-      frame: view.phone ? "transparent" : Theme.line
-      Layout.fillWidth: true
-      contentItem: RecordPlayers { info: view._playerInfo; score: view._curScoreView }
-    }
-    GameInfoLine { visible: !view.phone; info: view._playerInfo; score: view._curScoreView; Layout.fillWidth: true }
-  }
-
-  ColumnLayout {
-    x: top.x
-    y: (view.wide ? top.y + top.height : board.y + board.height) + Theme.step
-    width: view.columnWidth
-    height: view.height - y - (view.phone ? view.gap : 16)
-    spacing: view.gap
+    info: view._playerInfo
+    phoneReserve: 292
+    players: RecordPlayers { info: view._playerInfo; score: view._curScoreView }
 
     RowLayout {
       visible: view.textKairoVarGraph.visible || view.textKairoVarGraph2.visible

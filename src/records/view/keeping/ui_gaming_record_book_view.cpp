@@ -9,7 +9,6 @@
 #include "foundation/session.h"
 #include "foundation/tools/common_tool.h"
 #include "game_view/dialogs/ui_judge_winner_view.h"
-#include "game_view/judge/pos_judge_service.h"
 #include "hall/share/share_panel.h"
 #include "live/record_chess/live_commands.h"
 #include "live/record_chess/live_net_events.h"
@@ -39,13 +38,14 @@ void UIGamingRecordBookView::Create() {
   using enum GamingFuncType;
   settingType = SettingType::Game;
   _funcBtns->InitFunc({DeletePiece, PauseOneHand, JudgeWinner, ModifyGameInfo}, this);
-  _curScoreView->SetShown(false);
   textKairoVarGraph2->Hide();
   btnKairoTuiJian->OnClick(this, &UIGamingRecordBookView::onKairoTJClick);
   textKairoVarGraph->OnClick(this, &UIGamingRecordBookView::ShowKairoTry);
   connect(chessBoard, &ChessBoardBase::pointerPressed, this, [this] {
     if (IsVideoRecording && !isTry && chessBoard->RaycastHit()) Tell(kCameraRecords);
   });
+  connect(&advisor_, &FreeRecommendation::waitingChanged, this,
+          &UIGamingRecordBookView::RefreshKairoVarGraphText);
   KairoData::Inst().notationState.LoadState();
 }
 
@@ -247,44 +247,7 @@ void UIGamingRecordBookView::OnModifyGameInfo() {
   UIManager::Inst().ShowUI(UIType::UIRecordSetting, MakeArgs(1, room));
 }
 
-// --- Judging the position, and trying ---
-
-void UIGamingRecordBookView::OnTrendJudge(const QString& boardData, int boardSize, StoneColor curColor,
-                                          const QString& komi, int blackCapture, int whiteCapture) {
-  const auto show = [this, boardData](const QString& territory) {
-    if (curLiveRoom->GetBoardPiecesStr() != boardData) return;  // the game has gone on since
-    chessBoard->ShowJudgeTrend(territory);
-    _curScoreView->SetShown(true);
-  };
-  const Game& game = curLiveRoom->Game();
-  PosJudgeService& judge = PosJudgeService::Inst();
-  if (game.rule().chineseRule() && !isTry && curLiveRoom->GetChessData().IsLastRound() && game.IsGameEnd() &&
-      game.IsChinaShuZiEnd()) {
-    Log::Info(u"使用中国规则的形式判断"_s);
-    const ChinaPosJudgeReqStruct request{.uid = static_cast<quint32>(Session::Inst().uid),
-                                         .cur_stone_color = static_cast<int>(curColor),
-                                         .status = boardData,
-                                         .board_size = boardSize,
-                                         .komi = QString::number(komi.toDouble() * 2),
-                                         .black_capture = blackCapture,
-                                         .white_capture = whiteCapture};
-    return judge.TrendRequestChinaRule(request, this, [this, show](const ChinaPosJudgeRspStruct& reply) {
-      _curScoreView->SetScoreInfoChinaRule(reply);
-      show(reply.status);
-    });
-  }
-  const auto judged = [this, show](const PosJudegeRespone& reply) {
-    _curScoreView->SetScoreInfo(reply);
-    show(reply.JudgeResultString);
-  };
-  judge.TrendRequest(boardSize, blackCapture, whiteCapture, boardData, game._gameCode, this, judged,
-                     qRound(komi.toDouble() * 100));
-}
-
-void UIGamingRecordBookView::HideTrend() {
-  UIBookPlayerViewBase::HideTrend();
-  _curScoreView->SetShown(false);
-}
+// --- Trying ---
 
 void UIGamingRecordBookView::OnStartTry() {
   UIBookPlayerViewBase::OnStartTry();

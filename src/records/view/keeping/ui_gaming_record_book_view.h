@@ -1,7 +1,7 @@
 #pragma once
 
+#include "analysis/free_recommendation.h"
 #include "game_view/frame/gaming_func_btns.h"
-#include "game_view/judge/gaming_cur_score_view.h"
 #include "game_view/panels/gaming_player_info.h"
 #include "game_view/study/chess_book_player.h"
 #include "game_view/study/ui_book_player_view_base.h"
@@ -30,7 +30,6 @@ class UIGamingRecordBookView : public UIBookPlayerViewBase {
   UI_PART(GamingFuncBtns, _funcBtns)
   UI_PART(ChessBookPlayer, _chessBookPlayer)
   UI_PART(GamingPlayerInfo, _playerInfo)
-  UI_PART(GamingCurScoreView, _curScoreView)
   UI_PART(GamingJiPuMessage, JiPuMessage)
   UI_PART(VideoEntry, videoEntry)
   UI_PART(UIButton, btnKairoTuiJian)    // its text is the count
@@ -38,7 +37,6 @@ class UIGamingRecordBookView : public UIBookPlayerViewBase {
   UI_PART(UIText, textKairoVarGraph2)   // in its place while it is tried
 
  public:
-  using UIBookPlayerViewBase::OnTrendJudge;
   using UIBookPlayerViewBase::UIBookPlayerViewBase;
 
   void Create() override;
@@ -61,9 +59,6 @@ class UIGamingRecordBookView : public UIBookPlayerViewBase {
   void RefreshBoard(int viewRound = -1, bool canPlaySound = true) override;
   int UseSettingMode() override { return isTry ? 1 : 0; }
   bool ShowConfirmDrop() override { return !isTry; }
-  void OnTrendJudge(const QString& boardData, int boardSize, StoneColor curColor, const QString& komi,
-                    int blackCapture, int whiteCapture) override;
-  void HideTrend() override;
   void OnStartTry() override;
   void OnEndTry() override;
 
@@ -89,12 +84,11 @@ class UIGamingRecordBookView : public UIBookPlayerViewBase {
   SetPieceBranch ViewedMoves() const;
   void onKairoTJClick();
   void GetKaiRoStoneReq();
-  void GetKaiRoStoneRsp(const QByteArray& body);
+  void GetKaiRoStoneRsp(const SetPieceBranch& asked, const FreeRecommendation::Reply& reply);
   QString RecommendationText() const;
   void RefreshKairoVarGraphText();
   void ShowKairoTry();
 
   bool isVideo = false;
-  bool _Reqing = false, isRemain0Req = false;
-  SetPieceBranch asked_;  // the moves that led to the position which was asked about
+  FreeRecommendation advisor_;
 };

@@ -93,9 +93,7 @@ void VideoEntry::OnStartDetectBtnClicked() {
   if (!camera->HasPicture()) return ui.ShowFloatOnTip(u"没有可用的摄像头"_s);
   if (gamingRecordBookView->IsTry()) gamingRecordBookView->OnEndTry();
   // The library takes whose turn it is from the last stone.
-  LiveRoom& room = *gamingRecordBookView->curLiveRoom;
-  const ChessData& record = room.GetChessData();
-  if (record.IsLastRound() && record.setPieceData().GetLastPiece() && !room.CanSkipRoundLive())
+  if (RecordBookCommand::EndsWithPass(*gamingRecordBookView->curLiveRoom))
     return gamingRecordBookView->Tell(AfterPassText());
   VideoNotationInfoManager::Inst().currentoNotationType = NotationType::VideoNotation;
   ui.ShowLoadRing(10, Guarded(this, [this] {

@@ -68,6 +68,7 @@ UIResultPhoto::UIResultPhoto(QObject* parent) : PhotoPane(parent), _room(std::ma
     IsClickedKaiRoTuiJian = false;
   });
   connect(_ChessBoard, &ChessBoardBase::pointerPressed, this, &UIResultPhoto::OnBoardPressed);
+  connect(&advisor_, &FreeRecommendation::waitingChanged, this, &UIResultPhoto::SetIsReqing);
   for (UIText* label : {accuracyLabel, kairoCountLabel}) label->SetRich(true);
 }
 
@@ -79,7 +80,6 @@ void UIResultPhoto::OnEnable() {
 
 void UIResultPhoto::OnDisable() {
   Msgs::Inst().UnReg(eEventType::SHARE_VIEW_GET_SHARE_URL, this, &UIResultPhoto::OnShareButton);
-  EndRequest();
 }
 
 Room* UIResultPhoto::GetCurRoom() {
@@ -95,7 +95,7 @@ void UIResultPhoto::ShowResult(const ResultPhotoDto& dto) {
   _room = std::make_unique<ChessbookRoom>();
   curPuthands = StoneColor::SC_NONE;
   _state.reset();
-  EndRequest();
+  advisor_.Forget();
   SetShown(true);
   pictureResult->SetPicture(QImage(dto.ImagePath));
   kairoObj->Hide();
@@ -267,6 +267,7 @@ void UIResultPhoto::OnEndTry() {
 
 void UIResultPhoto::Retake() {
   IsTry() ? OnEndTry() : HideTrend();
+  advisor_.Forget();
   emit retakeAsked();
 }
 

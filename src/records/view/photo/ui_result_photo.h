@@ -3,6 +3,7 @@
 #include <memory>
 #include <optional>
 
+#include "analysis/free_recommendation.h"
 #include "analysis/notation_hand_state.h"
 #include "game_view/board/chess_board_base.h"
 #include "game_view/study/chess_book_player.h"
@@ -88,8 +89,7 @@ class UIResultPhoto : public PhotoPane, public IBoard, public IBookPlayer {
   // In ui_result_photo_recommend.cpp.
   void OnKairoTJClick();
   void GetKaiRoStoneReq();
-  void GetKaiRoStoneRsp(const QByteArray& body);
-  void EndRequest();
+  void GetKaiRoStoneRsp(const FreeRecommendation::Reply& reply);
   void ShowRecommendation();
   QString RecommendationText() const;
   void RefreshKairoCount();
@@ -105,6 +105,7 @@ class UIResultPhoto : public PhotoPane, public IBoard, public IBookPlayer {
   StoneColor curPuthands = StoneColor::SC_NONE;  // who moves first, once the player has said it
   bool IsClickedKaiRoTuiJian = false;            // that question was asked for a recommendation
   SetPieces setPieces_B, setPieces_W;            // the stones as moves, with black or with white to go on
+  FreeRecommendation advisor_;
   std::optional<NotationState> _state;
   int askedRound_ = 1;
 };

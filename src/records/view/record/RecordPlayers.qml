@@ -4,7 +4,7 @@ import Client.Kit
 import Client.GameView
 
 // The players of a record on either side of its result; while a judgement is shown, with their scores.
-RowLayout {
+AppPanel {
   id: root
   required property GamingPlayerInfo info
   required property GamingCurScoreView score
@@ -45,15 +45,21 @@ RowLayout {
     }
   }
 
-  spacing: Theme.step * 2
+  padding: Theme.phone ? 0 : Theme.gap
+  ground: Theme.phone ? "transparent" : Theme.panel
+  frame: Theme.phone ? "transparent" : Theme.line
+  Layout.fillWidth: true
+  contentItem: RowLayout {
+    spacing: Theme.step * 2
 
-  Side { face: root.info.left; points: root.score.textWhiteScore; judged: root.score.shown }
-  AppText {
-    readonly property ResultBoard result: root.info.imgResult
-    text: !result.visible ? "" : result.MID.text || result.UP.text + "\n" + result.Down.text
-    horizontalAlignment: Text.AlignHCenter
-    ink: Theme.softInk
-    font.pixelSize: Theme.phone ? Theme.noteSize : Theme.secondarySize
+    Side { face: root.info.left; points: root.score.textWhiteScore; judged: root.score.shown }
+    AppText {
+      readonly property ResultBoard result: root.info.imgResult
+      text: !result.visible ? "" : result.MID.text || result.UP.text + "\n" + result.Down.text
+      horizontalAlignment: Text.AlignHCenter
+      ink: Theme.softInk
+      font.pixelSize: Theme.phone ? Theme.noteSize : Theme.secondarySize
+    }
+    Side { face: root.info.right; points: root.score.textBlackScore; judged: root.score.shown; mirrored: true }
   }
-  Side { face: root.info.right; points: root.score.textBlackScore; judged: root.score.shown; mirrored: true }
 }

@@ -55,7 +55,7 @@ TEST_F(RecordScreen, ATriedPositionIsAskedAboutAndItsMarkStaysWithIt) {
   strip.btnKairoTuiJian->Press();
   EXPECT_EQ(gateway->Last<Man_RecommendReq>(MTID_CS_MAN_RECOMMEND).hand(), 6);
   EXPECT_FALSE(view.chessBoard->BoardCanClick());
-  FrameLoop::Inst().TickSeconds(7);
+  FrameLoop::Inst().TickSeconds(13);
   EXPECT_TRUE(view.chessBoard->BoardCanClick()) << "no reply must not lock the board for good";
   Reply(MTID_SC_MAN_RECOMMEND, Advice<Man_RecommendResp>(6));
   EXPECT_EQ(strip.textKairoTry->Text(), "澄弈推荐，白方胜率:62.0%(+3.4目)");

@@ -10,7 +10,6 @@
 #include "foundation/display/ui_helper.h"
 #include "foundation/language/language_manager.h"
 #include "foundation/session.h"
-#include "game_view/judge/pos_judge_service.h"
 #include "hall/share/share_panel.h"
 #include "platform/profile.h"
 #include "players/profile/profile_service.h"
@@ -26,7 +25,6 @@ UIGamingChessbookView::UIGamingChessbookView(QQuickItem* parent) : UIBookPlayerV
   for (GamingChartBase* chart : Charts()) chart->SetBookPlayer(bookPlayer);
   kairoFupan->SetBookPlayer(bookPlayer);
   gamingTry->chessBoard = chessBoard;
-  curScoreView->SetShown(false);
   connect(chessBoard, &ChessBoardBase::pointerPressed, this, [this] { CheckTry(); });
 }
 
@@ -84,8 +82,8 @@ void UIGamingChessbookView::ShowPlayers() {
   playerInfo->InitModule(curBookRoom, true, ModuleUsage::ChessBook, false);
   playerInfo->left->textGrade->SetVisible(hasAccounts || book.whiteGrade != 0);
   playerInfo->right->textGrade->SetVisible(hasAccounts || book.blackGrade != 0);
-  curScoreView->InitModule(book.white_uid, book.black_uid, book.whiteNickname, book.blackNickname,
-                           hasAccounts);
+  _curScoreView->InitModule(book.white_uid, book.black_uid, book.whiteNickname, book.blackNickname,
+                            hasAccounts);
   if (!hasAccounts) return;
   for (const bool isLeft : {true, false})
     ProfileService::Inst().GetUserInfo(
@@ -149,8 +147,7 @@ ChessBookDownloadInfo UIGamingChessbookView::GetDownloadInfo() {
 
 // The press that begins the try goes on to place its first stone.
 void UIGamingChessbookView::CheckTry() {
-  QPoint point;
-  if (curBookRoom && !isTry && chessBoard->RaycastHit(&point)) OnStartTry();
+  if (curBookRoom && !isTry && chessBoard->RaycastHit()) OnStartTry();
 }
 
 void UIGamingChessbookView::OnStartTry() {
@@ -207,46 +204,6 @@ void UIGamingChessbookView::OnEndTry() {
   bookPlayer->SetInitHands();
   kairoFupan->ShowTuijian();
   kairoFupan->SetKairoUseNum();  // the try has drawn on the same allowance
-}
-
-// --- Judging ---
-
-void UIGamingChessbookView::OnTrendJudge(const QString& boardData, int boardSize, StoneColor curColor,
-                                         const QString& komi, int blackCapture, int whiteCapture) {
-  // The board may have moved on while the judgement was on its way.
-  const auto show = [this, boardData](const QString& territory) {
-    if (curBookRoom->GetBoardPiecesStr() != boardData) return;
-    chessBoard->ShowJudgeTrend(territory);
-    curScoreView->SetShown(true);
-  };
-  const Game& game = curBookRoom->Game();
-  const bool counted = game.rule().chineseRule() && !isTry && curBookRoom->GetChessData().IsLastRound() &&
-                       (!game.IsGameEnd() || game.IsChinaShuZiEnd());
-  if (!counted)
-    return PosJudgeService::Inst().TrendRequest(
-        boardSize, blackCapture, whiteCapture, boardData, QString::number(Book().id), this,
-        [this, show](const PosJudegeRespone& reply) {
-          curScoreView->SetScoreInfo(reply);
-          show(reply.JudgeResultString);
-        },
-        static_cast<float>(qRound(komi.toDouble() * 100)));
-  PosJudgeService::Inst().TrendRequestChinaRule({.uid = Session::Inst().uid,
-                                                 .cur_stone_color = static_cast<int>(curColor),
-                                                 .status = boardData,
-                                                 .board_size = boardSize,
-                                                 .komi = QString::number(komi.toDouble() * 2),
-                                                 .black_capture = blackCapture,
-                                                 .white_capture = whiteCapture,
-                                                 .handicap = game.rule().handicap()},
-                                                this, [this, show](const ChinaPosJudgeRspStruct& reply) {
-                                                  curScoreView->SetScoreInfoChinaRule(reply);
-                                                  show(reply.status);
-                                                });
-}
-
-void UIGamingChessbookView::HideTrend() {
-  UIBookPlayerViewBase::HideTrend();
-  curScoreView->SetShown(false);
 }
 
 // --- Sharing ---

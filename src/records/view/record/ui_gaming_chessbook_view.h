@@ -3,7 +3,6 @@
 #include <map>
 
 #include "game_view/charts/explained_charts.h"
-#include "game_view/judge/gaming_cur_score_view.h"
 #include "game_view/study/chess_book_player_info.h"
 #include "game_view/study/gaming_kairo_fu_pan.h"
 #include "game_view/study/gaming_kairo_recommend.h"
@@ -18,7 +17,6 @@ class UIGamingChessbookView : public UIBookPlayerViewBase {
   QML_ELEMENT
   UI_PART(ChessBookPlayer, bookPlayer)
   UI_PART(ChessBookPlayerInfo, playerInfo)
-  UI_PART(GamingCurScoreView, curScoreView)
   UI_PART(GamingTryGo, gamingTry)
   UI_PART(ToggleSwitchPage, toggleSwitchPage)
   UI_PART(GamingNarrate, narrate)
@@ -52,14 +50,14 @@ class UIGamingChessbookView : public UIBookPlayerViewBase {
   bool NowCanDropPiece() override { return isTry; }
   void DoDropPiece(int x, int y, StoneColor color) override;
   int UseSettingMode() override { return 1; }
-  using UIBookPlayerViewBase::OnTrendJudge;
-  void OnTrendJudge(const QString& boardData, int boardSize, StoneColor curColor, const QString& komi,
-                    int blackCapture, int whiteCapture) override;
-  void HideTrend() override;
   void RefreshBoard(int viewRound = -1, bool canPlaySound = true) override;
   void DoChangeHand(int hand) override;
   bool ShowDownLoad() override { return true; }
   ChessBookDownloadInfo GetDownloadInfo() override;
+
+ protected:
+  QString ChessId() override { return QString::number(Book().id); }
+  bool IsCounted(const Game& game) const override { return !game.IsGameEnd() || game.IsChinaShuZiEnd(); }
 
  private:
   PCChessBook& Book() const { return *curBookRoom->chessbook; }

@@ -47,7 +47,7 @@ UISearchPanelView {
       AppText {
         anchors.centerIn: parent
         visible: !view.searching && !view.DetailPanel.visible
-        text: view.EmptyResult.visible ? qsTr("没有找到，换个词试试") : qsTr("输入棋手的名字、比赛或年份")
+        text: view.EmptyResult.visible ? view.EmptyResult.text : qsTr("输入棋手的名字、比赛或年份")
         ink: Theme.softInk
       }
     }

@@ -22,6 +22,7 @@ bool UISearchControl::IsSearching() const {
 void UISearchControl::Search(const QString& text) {
   text_ = text;
   DicTypeData = {};
+  hasFailed_ = false;
   if (text.isEmpty()) return;
   for (const GListType list : {RecentManual, SearchedPlayer, MatchManual, PlayerManual}) Fetch(list);
 }
@@ -35,6 +36,7 @@ void UISearchControl::Fetch(GListType list) {
   const auto take = [this, list](const Json& reply) {
     const int result = RecordWeb::ResultOf(reply);
     if (result != 0) Log::Error(u"reslut error=%1"_s.arg(result));
+    hasFailed_ |= result != 0;
     const Json page = result == 0 ? reply[list == SearchedPlayer ? "playerlist" : "chesslist"] : Json();
     const bool isFirstPage = DicTypeData[list].empty();
     std::ranges::copy(page.Items(), std::back_inserter(DicTypeData[list]));

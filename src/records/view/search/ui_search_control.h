@@ -23,6 +23,7 @@ class UISearchControl : public UIControllerBase {
   void Search(const QString& text);  // forgets what was found before
   void FetchMore(GListType list);    // only the two lists of a player's records have further pages
   bool IsSearching() const;
+  bool HasFailed() const { return hasFailed_; }  // for one of the lists at least
   const QString& SearchText() const { return text_; }
 
   std::array<std::vector<Json>, kSearchLists> DicTypeData;
@@ -34,5 +35,6 @@ class UISearchControl : public UIControllerBase {
   void Fetch(GListType list);
 
   QString text_;
+  bool hasFailed_ = false;
   std::array<bool, kSearchLists> isGetting_{};
 };

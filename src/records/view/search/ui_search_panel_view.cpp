@@ -90,6 +90,7 @@ void UISearchPanelView::UpdateResultArea() {
       std::ranges::any_of(kAllSearchLists, [this](GListType list) { return !List(list)->Empty(); });
   SetSearching(control->IsSearching() && !found);
   DetailPanel->SetVisible(found);
+  EmptyResult->SetText(control->HasFailed() ? u"搜索失败，请稍后重试"_s : u"没有找到，换个词试试"_s);
   EmptyResult->SetVisible(!found && !Searching() && !control->SearchText().isEmpty());
 }
 

@@ -21,7 +21,7 @@ class UISearchPanelView : public UIBase {
   UI_PART(UILoopViewPlus, MatchManualList)
   UI_PART(UILoopViewPlus, PlayerManualList)
   UI_PART(UIPart, DetailPanel)
-  UI_PART(UIPart, EmptyResult)
+  UI_PART(UIText, EmptyResult)
   UI_PART(QuickMenu, vipQMenu)
   UI_VALUE(bool, searching, Searching, false)
 

@@ -134,7 +134,6 @@ void UIGMLiveView::OnTrendJudge(const QString& boardData, int boardSize, StoneCo
 
 void UIGMLiveView::HideTrend() {
   UIBookPlayerViewBase::HideTrend();
-  _curScoreView->SetShown(false);
   _funcBtns->ChangeBtnShowType(GamingFuncType::TrendJudge, 2);
   _funcBtns->SetButtonText(GamingFuncType::TrendJudge, u"形势判断"_s);
 }

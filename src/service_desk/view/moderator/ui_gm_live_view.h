@@ -2,7 +2,6 @@
 
 #include "chat/view/room/page_gaming_chat.h"
 #include "game_view/frame/gaming_func_btns.h"
-#include "game_view/judge/gaming_cur_score_view.h"
 #include "game_view/panels/gaming_player_info.h"
 #include "game_view/panels/gaming_timer.h"
 #include "game_view/study/chess_book_player.h"
@@ -17,7 +16,6 @@ class UIGMLiveView : public UIBookPlayerViewBase, public IGamingTimer, public IG
   UI_PART(GamingPlayerInfo, _playerInfo)
   UI_PART(GamingTimer, _timer)
   UI_PART(GamingFuncBtns, _funcBtns)
-  UI_PART(GamingCurScoreView, _curScoreView)
   UI_PART(ChessBookPlayer, bookPlayer)
   UI_PART(PageGamingChat, _GamingChat)
 

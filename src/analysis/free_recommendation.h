@@ -1,0 +1,40 @@
+#pragma once
+
+#include <QObject>
+
+#include <functional>
+
+#include "analysis/messages/kairo.pb.h"
+
+// Asks the AI how to go on from any position, one position at a time. A refusal and a silence are told to the
+// player here. An answer that comes after the wait has ended is still handed on, since it is paid for.
+class FreeRecommendation : public QObject {
+  Q_OBJECT
+
+ public:
+  using Request = proto::kairo::Man_RecommendReq;
+  using Reply = proto::kairo::Man_RecommendResp;
+
+  // About round `hand` of a record, which the service knows by `id`.
+  static Request About(proto::kairo::ClientManRecommendType type, const QString& sgf, int hand, qint64 id);
+
+  void Ask(const Request& request, std::function<void(const Reply&)> granted);
+  void Forget();  // the answer is no longer wanted
+  bool IsWaiting() const { return isWaiting_; }
+  static void TellBusy();
+
+  // Positions outside a reviewed record share one allowance; when it is used up, the next one buys another.
+  static void TakeAllowance(const Reply& reply);
+  static QString AllowanceText();  // used and in all: "3/20"
+
+ signals:
+  void waitingChanged(bool isWaiting);
+
+ private:
+  void SetWaiting(bool isWaiting);
+  void OnReply(const QByteArray& body);
+
+  std::function<void(const Reply&)> granted_;
+  int askedHand_ = 0;
+  bool isWaiting_ = false;
+};
