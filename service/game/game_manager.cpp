@@ -228,7 +228,7 @@ int GameManager::Invite(qint64 inviter, const InvitePlayerRequest& request, qint
   if (!CompleteRule(&rule)) return NEC_INVALID_INVITE_GAME_RULE;
   const auto open = std::count_if(invitations_.begin(), invitations_.end(),
                                   [&](const auto& entry) { return entry.second.inviter == inviter; });
-  if (open >= kMostInvitations) return NEC_INVITE_SESSION_UNDERWAY;
+  if (open >= kMostInvitations) return NEC_MAKE_RULE_FAILED;
   if (invitee == inviter || (invitee && !isHouse && !service_->IsOnline(invitee)))
     return NEC_INVITE_TARGET_OFFLINE;
   if (invitee && games_->IsPlaying(invitee)) return NEC_INVITE_TARGET_IN_GAME;

@@ -237,13 +237,17 @@ void AddGameServer(Service& service) {
       room->Flush();
     }
   });
-  // For tests: restart=SECONDS takes all games down for that long, advance=SECONDS hurries their clocks.
+  // For tests: restart=SECONDS takes all games down for that long, advance=SECONDS hurries their clocks,
+  // knives=now has each knife that is left fly with its player's next stone.
   service.Control(u"games"_s, [&server](const WebRequest& request) {
     const auto seconds = [&](const char* field) {
       return std::min(request.Field(QLatin1String(field)).toDouble(), 24 * 3600.0);
     };
     if (seconds("restart") > 0) server.GoDown(seconds("restart"));
     for (double left = seconds("advance"); left > 0; --left) server.Advance(std::min(left, 1.0));
+    if (request.Field(u"knives"_s) == u"now")
+      for (const auto& [id, room] : server.Rooms())
+        for (GameRoom::Seat& seat : room->Seats()) seat.knifeAt = std::min(seat.knifeAt, 1);
     return Json::MakeMap({{"result", 0}});
   });
   QElapsedTimer clock;

@@ -34,6 +34,7 @@ PlayerEntry EntryOf(Service& service, const Player& player) {
   entry.set_ai_certification(player.isAi);
   entry.set_amateur_certification(player.isAmateurSix);
   entry.set_member_type(player.memberType);
+  entry.set_gm(player.IsModerator());
   entry.set_avatar(player.avatar);
   entry.set_avatar_md5(std::to_string(HeadVersion(service, player.uid)));
   entry.set_total_won(player.won);

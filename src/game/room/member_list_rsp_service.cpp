@@ -35,6 +35,7 @@ ReplyTable Replies() {
   ReplyTable table;
   table.On(SUBSCRIBE_ROOM, OnSubscribed);
   table.OnTimeOut(SUBSCRIBE_ROOM, [] { InfoTip(u"成员列表请求错误，请稍后再试~"_s); });
+  for (const int id : {UNSUBSCRIBE_ROOM, HEART_BEAT}) table.On(id, [] {});  // nothing follows from them
   table.On(FETCH_ROOM_LIST, OnPage);
   table.On(ROOM_USER_COUNT_NOTIFY, OnCount);
   table.On(USER_ENTER_ROOM_NOTIFY, Deliver<USER_ENTER_ROOM_NOTIFY, UserEnterRoomNotify>);

@@ -10,7 +10,7 @@
 
 namespace {
 
-using Moves = google::protobuf::RepeatedPtrField<proto::game::StoneMove>;
+using Moves = GameService::Moves;
 
 StoneColor ColorOf(const proto::game::StoneMove& move) {
   return static_cast<StoneColor>(move.color());
@@ -49,20 +49,6 @@ std::optional<GameRule> ReadRule(const proto::game::GameRule& record, const Move
     rule.initPieces()->push_back(std::make_shared<SetPiece>(move.x(), move.y(), ColorOf(move)));
   }
   return rule;
-}
-
-// The moves and passes in order; none when one of them lies off the board.
-std::optional<Vector<SetPieceAction>> ReadActions(const Moves& moves, int boardSize) {
-  Vector<SetPieceAction> actions;
-  for (const auto& move : moves) {
-    if (move.flag() == proto::game::E_PASS) {
-      actions.push_back(SetPieceAction(StoneAction::ST_SKIPROUND, ColorOf(move), 0, 0));
-    } else if (move.flag() == proto::game::E_NOMAL_MOVE) {
-      if (!IsOnBoard(move, boardSize)) return std::nullopt;
-      actions.push_back(SetPieceAction(StoneAction::ST_SETPIECE, ColorOf(move), move.x(), move.y()));
-    }
-  }
-  return actions;
 }
 
 int CountPasses(const Vector<SetPieceAction>& actions) {
@@ -105,7 +91,7 @@ bool Build(const M& message, const proto::game::GameRule& record, const Moves& p
   if (isStart) players.SetBlackUid(record.black_uid());
   const GameUserInfoPtr black = players.BlackUserInfo(), white = players.WhiteUserInfo();
   const auto rule = ReadRule(record, message.stone_moves());
-  const auto actions = rule ? ReadActions(played, rule->boardSize()) : std::nullopt;
+  const auto actions = rule ? GameService::MakeSetpiece(played, rule->boardSize()) : std::nullopt;
   if (!black || !white || !actions || !CanBePlayed(black, white, *rule, *actions)) {
     players.game_users = before;
     return false;
@@ -139,6 +125,19 @@ void SynFromPlayer(GameTimeData& clocks, int color, const proto::game::GameUserI
 bool GameService::IsMove(int x, int y, int color, int boardSize) {
   return x >= 0 && y >= 0 && x < boardSize && y < boardSize &&
          ChessUtil::IsStone(static_cast<StoneColor>(color));
+}
+
+std::optional<Vector<SetPieceAction>> GameService::MakeSetpiece(const Moves& moves, int boardSize) {
+  Vector<SetPieceAction> actions;
+  for (const auto& move : moves) {
+    if (move.flag() == proto::game::E_PASS) {
+      actions.push_back(SetPieceAction(StoneAction::ST_SKIPROUND, ColorOf(move), 0, 0));
+    } else if (move.flag() == proto::game::E_NOMAL_MOVE) {
+      if (!IsOnBoard(move, boardSize)) return std::nullopt;
+      actions.push_back(SetPieceAction(StoneAction::ST_SETPIECE, ColorOf(move), move.x(), move.y()));
+    }
+  }
+  return actions;
 }
 
 bool GameService::NotifyStartGame(const proto::game::StartSetPieceNotify& notify) {

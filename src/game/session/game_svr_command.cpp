@@ -71,7 +71,7 @@ void GameSvrCommand::ReconnectGameEnvRequest() {
 
 void GameSvrCommand::RecoverReadyRequest() {
   recover_.Run(this, u"recover"_s, [this] {
-    Log::Info(MT::Game, u"RecoverReadyRequest GC_GAME_RECOVER_READY"_s);
+    Log::Info(MT::Game, u"ReconnectGameEnvRequest GC_RECONNECT_GAME_REQUEST"_s);
     SendMsgToGameSvr(GC_GAME_RECOVER_READY);
   });
 }
@@ -87,6 +87,7 @@ void GameSvrCommand::HeartBeatRequest() {
       UtilityTools::GetMillSecondsTimeStamp());  // milliseconds, whatever the field is called
   request.set_client_game_version(1);
   SendMsgToGameSvr(GC_HEART_BEAT_REQUEST, request, GameConfigMgr::Inst().GameSvrHeartBeatOutOfTime);
+  Log::Debug(MT::Gaming, u"Gamingview GC_HEART_BEAT_REQUEST"_s);
 }
 
 void GameSvrCommand::GameRuleRequest(std::optional<qint64> sessionId, const proto::game::GameRule& rule) {

@@ -26,6 +26,12 @@ inline bool IsMe(qint64 uid) {
   return uid == UserInfoData::Inst().Self->uid;
 }
 
+// A reply's result as the argument of its event. One without a result must not pass for a success.
+template <class M>
+Args ResultArgs(const M& reply) {
+  return MakeArgs(reply.has_result() ? int(reply.result()) : -1);
+}
+
 // A question from the opponent; silence means no. It goes without an answer when the game ends.
 template <class Answer>
 void Ask(const QString& text, int seconds, Answer answer) {

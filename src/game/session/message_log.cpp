@@ -35,7 +35,6 @@ const std::map<int, LogLine>& MessageLines() {
   using Move = SetPieceNotify;
   using Count = CalculateAnswerNotify;
   using End = SetGameResultNotify;
-  using Away = OpponentOfflineNotify;
   static const std::map<int, LogLine> kLines = {
       {GC_READY_REQUEST, LineOf(u"OnReady respone result: %1"_s, &GameSvrRoomMsgResponse::result)},
       {GC_START_SET_PIECE_NOTIFY,
@@ -89,9 +88,6 @@ const std::map<int, LogLine>& MessageLines() {
        LineOf(u"GameService GameMessage MsgID: GC_FETCH_GAME_COUNTDOWN_RESPONSE result%1"_s,
               &FetchGameCountdownResponse::result)},
       {GC_GAME_COUNTDOWN_NOTIFY, LineOf(u"GC_GAME_COUNTDOWN_NOTIFY %1"_s, &GameCountdownNotify::uid)},
-      {GC_OPPONENT_OFFLINE_NOTIFY,
-       Processed(u"GC_OPPONENT_OFFLINE_NOTIFY   offline countDownTimer: %1 offlinieUid: %2"_s,
-                 &Away::countdown_time, &Away::offline_uid)},
       {GS_MONEY_CHANGE_NOTIFY,
        LineOf(u"GoGameMessageID.MoneyChangeNotify %1"_s, &MoneyChangeNotify::change_money)},
   };
@@ -100,10 +96,17 @@ const std::map<int, LogLine>& MessageLines() {
 
 // Where only the arrival is worth a line, or the end of a long handler.
 const std::map<int, QString> kHandledLines = {
+    {GC_HEART_BEAT_REQUEST, u"GoGameMessageID.GC_HEART_BEAT_REQUEST : 0"_s},
     {GC_FETCH_GAME_ENV_REQUEST, u"GameSvrRoomMessage.GC_FETCH_GAME_ENV_RESPONSE End."_s},
     {GC_RECONNECT_GAME_REQUEST, u"GameSvrRoomMessage.GC_RECONNECT_GAME_REQUEST End."_s},
     {GC_START_SET_PIECE_NOTIFY, u"GameSvrRoomMessage.GC_START_SET_PIECE_NOTIFY ."_s},
 };
+
+// A whole game that can't be read.
+template <class M>
+void LogIfDamaged(const QByteArray& body, const QString& line) {
+  if (!M().ParsePartialFromArray(body.constData(), static_cast<int>(body.size()))) Log::Error(MT::Game, line);
+}
 
 bool IsAboutFlyingKnife(int messageId) {
   return messageId >= 214 && messageId <= 217;
@@ -114,6 +117,8 @@ QString IdLine(int messageId) {
 }
 
 const std::map<int, QString> kTimeOutLines = {
+    {GC_START_SET_PIECE_NOTIFY, u"GC_START_SET_PIECE_NOTIFY result: "_s},
+    {GC_SET_PIECE_REQUEST, u"GC_SET_PIECE_RESPONSE result: "_s},
     {GC_RESUME_COUNTDOWN_NOTIFY, u"GC_RESUME_COUNTDOWN_NOTIFY result : "_s},
     {GS_MONEY_CHANGE_NOTIFY, u"GoGameMessageID.MoneyChangeNotify  : "_s},
     {GS_OP_ERROR, u"GoGameMessageID.GS_OP_ERROR overtime: "_s},
@@ -135,6 +140,10 @@ void LogGameMessage(int result, int messageId, const QByteArray& body) {
     if (IsAboutFlyingKnife(messageId)) Log::Error(MT::Game, IdLine(messageId) + u" : %1"_s.arg(result));
     return;
   }
+  if (messageId == GC_FETCH_GAME_ENV_REQUEST)
+    LogIfDamaged<FetchGameEnvResponse>(body, u"GameSvrRoomMessage.GC_FETCH_GAME_ENV_RESPONSE rsp is NUll"_s);
+  if (messageId == GC_RECONNECT_GAME_REQUEST)
+    LogIfDamaged<ReconnectGameResponse>(body, u"GameSvrRoomMessage.GC_RECONNECT_GAME_REQUEST rsp is NUll"_s);
   if (const auto line = MessageLines().find(messageId); line != MessageLines().end())
     Log::Debug(MT::Game, line->second(body));
   if (const auto line = kHandledLines.find(messageId); line != kHandledLines.end())

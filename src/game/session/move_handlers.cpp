@@ -10,8 +10,10 @@ using namespace proto::game;
 namespace {
 
 void OnMoveReply(const SetPieceResponse& reply) {
-  if (Succeeded(reply))  // the stone itself comes with the notify
+  if (Succeeded(reply)) {  // the stone itself comes with the notify
+    Log::Debug(MT::Gaming, u"Process GameMessage MsgID: GC_SET_PIECE_RESPONSE"_s);
     return Fire(eEventType::SET_PIECE_AGAIN_PROMPT_NOTIFY, MakeArgs(qint64(0), false));
+  }
   Log::Error(MT::Gaming, u"GC_SET_PIECE_RESPONSE error result: %1"_s.arg(reply.result()));
   GameSvrService::Inst().SloveSeqIsWrong();
 }
@@ -56,7 +58,7 @@ void OnMove(const SetPieceNotify& notify) {
 }
 
 void OnPassReply(const SkipSetPieceResponse& reply) {
-  Fire(GC_SKIP_SET_PIECE_REQUEST, MakeArgs(int(reply.result())));
+  Fire(GC_SKIP_SET_PIECE_REQUEST, ResultArgs(reply));
 }
 
 void OnPass(const SkipSetPieceNotify& notify) {
@@ -86,7 +88,7 @@ void OnPass(const SkipSetPieceNotify& notify) {
 // --- take-back ---
 
 void OnTakeBackReply(const UndoSetPieceResponse& reply) {
-  Fire(GC_UNDO_SET_PIECE_REQ_REQUEST, MakeArgs(int(reply.result())));
+  Fire(GC_UNDO_SET_PIECE_REQ_REQUEST, ResultArgs(reply));
 }
 
 void OnTakeBackAsked() {

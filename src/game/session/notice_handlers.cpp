@@ -70,10 +70,16 @@ void OnKnifeStatus(const FlyCutterStatusChangeNotify& notify) {
 
 void OnOpponentOffline(const OpponentOfflineNotify& notify) {
   GameTimeData& clocks = OurClocks();
-  const int color = clocks.SetOffLinePlayerUid(notify.offline_uid()) == 1 ? 1 : 2;
+  const int marked = clocks.SetOffLinePlayerUid(notify.offline_uid()), color = marked == 1 ? 1 : 2;
   const PlayerTimerInfo clock = clocks.Timer(color);
   clocks.SynGameTime(color, clock.juShi, clock.duMiaoTime, clock.duMiaoCount, notify.countdown_time());
   Fire(eEventType::GC_OPPONENT_OFFLINE_NOTIFY_OFFLINE, MakeArgs(qint64(notify.offline_uid())));
+  Log::Debug(
+      MT::Game,
+      u"Process GameMessage MsgID: GC_OPPONENT_OFFLINE_NOTIFY   offline countDownTimer: %1 offlinieUid: %2 offlineColor: %3"_s
+          .arg(notify.countdown_time())
+          .arg(notify.offline_uid())
+          .arg(marked));
 }
 
 void OnOpponentBack() {
@@ -95,7 +101,7 @@ void OnServiceBack() {
 }
 
 void OnRefused(const GameRoomOpErrorCode& notify) {
-  Log::Error(MT::Game, u"GameSvrService GS_OP_ERROR result:  %1"_s.arg(notify.message_id()));
+  Log::Error(MT::Game, u"GameSvrService  GS_OP_ERROR result:  %1"_s.arg(notify.message_id()));
   struct Reaction {
     int code;
     bool endsGame;

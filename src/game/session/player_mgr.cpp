@@ -81,8 +81,9 @@ bool PlayerMgr::IsA9(const proto::game::GameUserInfo& user) {
   return user.grade() == static_cast<int>(GradeLevel::D9) && HasOccupation(user, {3});
 }
 
-int PlayerMgr::GetSortOccupation(const proto::game::GameUserInfo& user) {
-  constexpr int kWeights[] = {0, 3, 1, 5, 2, 4};
+PLAYER_SORT_OCCUPATION PlayerMgr::GetSortOccupation(const proto::game::GameUserInfo& user) {
+  constexpr PLAYER_SORT_OCCUPATION kWeights[] = {PO_NORMAL,  PO_OCCUPATION,        PO_WORLD_CHAMPION,
+                                                 PO_AMATEUR, PO_NATIONAL_CHAMPION, PO_AMATEUR_CHAMPION};
   const int kind = user.occupation();
-  return kind > 0 && kind < static_cast<int>(std::size(kWeights)) ? kWeights[kind] : 0;
+  return kind > 0 && kind < static_cast<int>(std::size(kWeights)) ? kWeights[kind] : PO_NORMAL;
 }

@@ -9,6 +9,16 @@ namespace proto {
 class PlayerInfo;
 }
 
+// Where an occupation stands among the others.
+enum PLAYER_SORT_OCCUPATION {
+  PO_NORMAL,
+  PO_WORLD_CHAMPION,
+  PO_NATIONAL_CHAMPION,
+  PO_OCCUPATION,
+  PO_AMATEUR_CHAMPION,
+  PO_AMATEUR,
+};
+
 // The players of the current game as the server last described them. The records are shared with the play
 // room.
 class PlayerMgr : public SingletonBase<PlayerMgr> {
@@ -37,5 +47,5 @@ class PlayerMgr : public SingletonBase<PlayerMgr> {
   static bool IsProfessionalRealName(const proto::game::GameUserInfo& user);
   static bool IsP9(const proto::game::GameUserInfo& user);
   static bool IsA9(const proto::game::GameUserInfo& user);
-  static int GetSortOccupation(const proto::game::GameUserInfo& user);  // weight in member lists; 0 none
+  static PLAYER_SORT_OCCUPATION GetSortOccupation(const proto::game::GameUserInfo& user);
 };

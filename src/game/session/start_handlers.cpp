@@ -56,13 +56,14 @@ void OnReady(const GameSvrRoomMsgResponse& reply) {
 
 // The account still plays somewhere else.
 void OnStartLocked(const proto::lock_svr::GameLockInfo& lock) {
-  if (!lock.has_server_type() || !IsMe(lock.uid())) return;
-  if (lock.server_type() == kDesktopLobby) {
-    InfoTip(u"您在PC端游戏中，请先将其退出后再来登录"_s);
-  } else if (lock.server_type() == kMobileServer) {
-    GameSvrService::Inst().LeaveOldRoom();
-    InfoTip(u"匹配时遇到异常"_s);
-  }
+  if (lock.server_type() == kDesktopLobby && IsMe(lock.uid()))
+    return InfoTip(u"您在PC端游戏中，请先将其退出后再来登录"_s);
+  if (!lock.has_server_type() || lock.server_type() != kMobileServer) return;
+  const QString line = u"GC_START_SET_PIECE_NOTIFY rsp.game_lock.server_type E_MOBLIE_GAMESVR "_s;
+  if (!IsMe(lock.uid())) return Log::Info(MT::Game, line + u"uid: %1"_s.arg(lock.uid()));
+  Log::Info(MT::Game, line);
+  GameSvrService::Inst().LeaveOldRoom();
+  InfoTip(u"匹配时遇到异常"_s);
 }
 
 void OnStart(const StartSetPieceNotify& notify) {
@@ -98,6 +99,7 @@ void OnGameWasOver(const FetchGameEnvResponse& env) {
   OurClocks().SetGameState(RoomGameStatus::RGS_READY);
   Fire(eEventType::OnDisableGameTimer);
   Fire(eEventType::OnRefreshRemoteBoard);
+  Log::Info(MT::Game, u"GameSvrService GC_FETCH_GAME_ENV_REQUEST  Gamingview Instance OnGameResult"_s);
   Fire(eEventType::GC_OPPONENT_OFFLINE_NOTIFY_RECONNECTED);
   const GameResultData::GameResult result = GameResultData::Inst().PlayerGameResult;
   InfoTip(u"重连成功，对局结束"_s, [result] {
@@ -138,6 +140,7 @@ void OnStillPlaying(const FetchGameEnvResponse& env) {
 }
 
 void OnEnvironment(const FetchGameEnvResponse& env) {
+  Log::Debug(MT::Game, u"GC_FETCH_GAME_ENV_REQUEST FetchGameEnvResponse "_s);
   if (!Succeeded(env)) {
     return Log::Error(MT::Game,
                       u"GoGameMessageID.GC_FETCH_GAME_ENV_RESPONS error, errorcode:%1"_s.arg(env.result()));
@@ -155,6 +158,9 @@ void OnReconnect(const ReconnectGameResponse& reply) {
     return Log::Error(MT::Game,
                       u"GoGameMessageID.GC_RECONNECT_GAME_REQUEST error, errorcode:%1"_s.arg(reply.result()));
   }
+  Log::Debug(MT::Game,
+             u"GC_RECONNECT_GAME_REQUEST   chessid: %1 createTime: %2"_s.arg(reply.game_env().chess_id())
+                 .arg(reply.game_env().room_create_time()));
   if (!GameService::GameRecoonect(reply.game_env())) return GameSvrService::Inst().LostTrack();
   const int state = reply.game_env().game_state();
   const bool isKnown = state >= 0 && state <= static_cast<int>(RoomGameStatus::RGS_RECOVER);

@@ -91,6 +91,7 @@ void OnAiJudgeTestReply(const AiJudgeResult& reply) {
 void OnFormsReply(const JudgmentFormsResponse& reply) {
   const int result = reply.result();
   if (Succeeded(reply) || result == NEC_GAME_SVR_POS_JUDGE_FREE_COUNT_EXCEED) return;
+  UIManager::Inst().HideLoadRing();  // its end would blame the network as well
   InfoTip(result == kNotEnoughCoins ? u"金币不足!"_s : u"形势判断错误： "_s + ResultText(reply));
 }
 
@@ -101,7 +102,7 @@ void OnForms(const JudgmentFormsResultNotify& notify) {
 // --- draw ---
 
 void OnDrawReply(const DrawResponse& reply) {
-  Fire(GC_DRAW_REQUEST, MakeArgs(int(reply.result())));
+  Fire(GC_DRAW_REQUEST, ResultArgs(reply));
   Succeeded(reply) ? DisableTimers() : EnableTimers();
 }
 
@@ -163,4 +164,6 @@ void AddTalkHandlers(ReplyTable* table) {
   table->On(GC_CONTINUE_GAME_CONFIRM_NOTIFY, OnRematchAsked);
   table->On(GC_CONTINUE_GAME_ANSWER_REQUEST, OnRematchAnswerReply);
   table->On(GC_CONTINUE_GAME_RESULT_NOTIFY, OnRematchAnswered);
+  for (const int id : {GC_CONTINUE_GAME_CANCEL, GC_CONTINUE_GAME_CANCEL_NOTIFY})
+    table->On(id, [] {});  // only logged
 }

@@ -203,7 +203,7 @@ QVariantMap UIGameChoiceViewBase::TermRow(const QVariantMap& row) {
   QVariantMap result = row;
   if (term.Term == 0) return result;  // not heard of yet
   result["note"] = true;              // the second line is no number of people
-  result["time"] = u"第%1期"_s.arg(term.Term);
+  if (!term.IsAllPassed()) result["time"] = u"第%1期"_s.arg(term.Term);
   result["people"] = term.IsAllPassed()
                          ? u"已通关"_s
                          : u"第%1/%2关"_s.arg(term.IsEnRoll ? term.CurStage : 0).arg(term.TotalStage);

@@ -40,7 +40,11 @@ UIAISettingView {
       Column {
         width: parent.width
         spacing: Theme.step * 2
-        AppText { text: qsTr("条件"); ink: Theme.softInk; font.pixelSize: Theme.secondarySize }
+        AppText {
+          text: view.dpCondition.interactable ? qsTr("条件") : qsTr("条件（选定执黑或执白后可以让子）")
+          ink: Theme.softInk
+          font.pixelSize: Theme.secondarySize
+        }
         AppDropDown { part: view.dpCondition; width: parent.width }
       }
       AppButton { part: view.btnStart; text: qsTr("开始对局"); kind: "main"; width: parent.width }

@@ -44,13 +44,6 @@ void UIAIGamingView_PC::UnRegEvents() {
     msgs.UnRegister(key, this);
 }
 
-void UIAIGamingView_PC::OnKeyEsc() {
-  if (_immerseMode->IsImmerseMode())
-    _immerseMode->ExitImmerseMode(true);
-  else
-    UIGamingViewBase::OnKeyEsc();
-}
-
 // --- A game ---
 
 void UIAIGamingView_PC::GameInit(const Args& args) {
@@ -104,6 +97,7 @@ void UIAIGamingView_PC::DoDropPiece(int x, int y, StoneColor color) {
 
 void UIAIGamingView_PC::OnRefreshBoard(const BoardRedreshDataDto& board) {
   chessBoard->RefreshBoard(board.pCells, board.StartRound, board.LastRound);
+  HideTrend();  // it was about the position before
   _playerInfo->ShowOpponentsPass(false);
   _playerInfo->SetCurMarksState(false);
 }
@@ -148,8 +142,7 @@ void UIAIGamingView_PC::ShowScore(const PosJudegeRespone& judgement) {
   chessBoard->ShowJudgeTrend(judgement.JudgeResultString);
   SwitchTrendAndPlayer(false);
   (_immerseMode->IsImmerseMode() ? _immerseMode->curScoreView : _curScoreView)->SetScoreInfo(judgement);
-  _funcBtns->ChangeBtnShowType(GamingFuncType::TrendJudge, 3);
-  _funcBtns->SetButtonText(GamingFuncType::TrendJudge, u"关闭形势"_s);
+  _funcBtns->ShowTrendState(true);
 }
 
 void UIAIGamingView_PC::HideTrend() {
@@ -157,8 +150,7 @@ void UIAIGamingView_PC::HideTrend() {
   _curScoreView->SetShown(false);
   _immerseMode->SetCurScoreViewShow(false);
   _immerseMode->OnTrendStateChange(false);
-  _funcBtns->ChangeBtnShowType(GamingFuncType::TrendJudge, 2);
-  _funcBtns->SetButtonText(GamingFuncType::TrendJudge, u"形势判断"_s);
+  _funcBtns->ShowTrendState(false);
 }
 
 // --- Counting ---

@@ -33,7 +33,6 @@ class UIAIGamingView_PC : public UIGamingViewBase, public IGamingTimer {
   void InitPCPageInfo() override;
   void RegEvents() override;
   void UnRegEvents() override;
-  void OnKeyEsc() override;
 
   Room* GetCurRoom() override { return _room.get(); }
   bool NowCanDropPiece() override { return _playerInfo->IsLeftTurn() && !_endNormal->IsShown(); }

@@ -181,8 +181,7 @@ void ChessBoardBase::DrawCells(const BoardCells& cells, int startRound, int last
       SetHandNum(cell.round, showNum, picture_.At(x, y));
       if (cell.round != lastRound - 1 || (cell.round < 1 && !markFirstRound)) continue;
       lastRound_ = {x, y};
-      lastColor_ = cell.stone;
-      if (markFirstRound || (boardView_ && boardView_->ShowLastHandMark())) SetLastRoundMark(cell.stone);
+      if (markFirstRound || (boardView_ && boardView_->ShowLastHandMark())) SetLastRoundMark();
     }
   }
   Changed();
@@ -231,9 +230,8 @@ void ChessBoardBase::SetHandNum(int round, int showNum, BoardPicture::Point& pie
   piece.number = numbers.Of(round).value_or(BoardPicture::kNoNumber);
 }
 
-void ChessBoardBase::SetLastRoundMark(StoneColor color) {
+void ChessBoardBase::SetLastRoundMark() {
   if (!picture_.Has(lastRound_.x(), lastRound_.y())) return;
-  lastColor_ = color;
   picture_.lastMark = lastRound_;
   Changed();
 }

@@ -25,8 +25,7 @@ struct PieceBox {
 // player's moves. It never changes the game. The owning screen calls InitBoard when it shows something new
 // and RefreshBoard after every change; the board asks the screen through IBoard and hands each move over.
 //
-// It is a panel of its screen, UI_PART(ChessBoardBase, chessBoard), drawn by GoBoard { part: view.chessBoard
-// }.
+// It is a panel of its screen, drawn by GoBoard { part: view.chessBoard }.
 class ChessBoardBase : public UIControllerBase {
   Q_OBJECT
   QML_ELEMENT
@@ -70,7 +69,7 @@ class ChessBoardBase : public UIControllerBase {
   int BoardLines() const { return picture_.size; }
   IBoard* BoardView() const { return boardView_; }
 
-  void SetLastRoundMark(StoneColor color);
+  void SetLastRoundMark();  // in the colour that suits the stone
   void HideLastRoundMark();
   virtual int GetShowRoundNum();
 
@@ -120,6 +119,7 @@ class ChessBoardBase : public UIControllerBase {
   void HideDropTip() { goCurDropTip->Hide(); }
   void HideLine() { confirmLines->Hide(); }
   void HideFinger() { fingerRect->Hide(); }
+  void ShowBanMark(const QPoint& point) { goBanDrop->ShowAt(point.x(), point.y()); }
   void HideBanDrop() { goBanDrop->Hide(); }
   void HideConfirmModule();
   void HideAllTipUI();
@@ -176,7 +176,6 @@ class ChessBoardBase : public UIControllerBase {
   void SetCoordinate(const Args& args);
   void SetBoardBG(const Args& args);
   void OnShowHandNumSettingChange(const Args& args);
-  HandNumbers Numbering();
   void SetHandNum(int round, int showNum, BoardPicture::Point& piece);
 
   void CheckDrop();
@@ -204,7 +203,6 @@ class ChessBoardBase : public UIControllerBase {
   int curStartRound_ = 1, curEndRound_ = 0;
   bool drawn_ = false;
   QPoint lastRound_{-1, -1};
-  StoneColor lastColor_ = StoneColor::SC_NONE;
   bool isTry_ = false, boardCanClick_ = false, forceShowCoor_ = false, useConfirmModule_ = true;
 
   QPointF pointer_;

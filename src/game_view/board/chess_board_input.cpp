@@ -203,8 +203,7 @@ void ChessBoardBase::ShowMobileDropTip(int x, int y, StoneColor color, bool need
   const bool legal = CanPutStone(x, y);
   goCurDropPiece->ShowAt(x, y, color);
   goCurDropPiece->SetVisible(legal);
-  goBanDrop->ShowAt(x, y);
-  goBanDrop->SetVisible(!legal);
+  legal ? HideBanDrop() : ShowBanMark({x, y});
   fingerRect->ShowAt(x, y);
   fingerRect->SetVisible(needShowFinger);
 }
@@ -283,7 +282,7 @@ void ChessBoardBase::BtnConfirmClick() {
 }
 
 void ChessBoardBase::Refuse(const QPoint& point) {
-  goBanDrop->ShowAt(point.x(), point.y());
+  ShowBanMark(point);
   FrameLoop::Inst().After(
       this, kBanShown, [this] { HideBanDrop(); }, u"HideBanDrop"_s);
 }

@@ -23,10 +23,11 @@ UIGameUpDownGradeView {
       AppText {
         part: view.textGrade
         ink: view.isUp ? Theme.goodText : Theme.ink
-        font.pixelSize: 40
+        font.pixelSize: Theme.clockSize
         font.bold: true
         anchors.horizontalCenter: parent.horizontalCenter
       }
+      AppButton { text: Kit.text("CommonTip_Btn_2"); kind: "main"; width: parent.width; onClicked: view.Close() }
     }
   }
 }

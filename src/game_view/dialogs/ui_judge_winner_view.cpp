@@ -13,7 +13,6 @@ void UIJudgeWinnerView::ShowUI(int judger, UIJudgeWinnerViewCallBack callBack) {
 
 void UIJudgeWinnerView::Create() {
   UIBase::Create();
-  group_.SetAllowSwitchOff(true);
   for (UIToggle* toggle : {togBlack, togWhite, togDraw}) group_.Add(toggle);
   QStringList types;
   for (int i = 1; i <= 5; ++i) types << LanguageManager::Inst().GetText(u"Judge_Type_%1"_s.arg(i));
@@ -42,6 +41,7 @@ void UIJudgeWinnerView::ChooseType(int index) {
   togBlack->SetInteractable(!isCount && !isDraw);
   togWhite->SetInteractable(!isCount && !isDraw);
   togDraw->SetInteractable(isDraw || curJudgeType_ == JudgeType::Judge);
+  group_.SetAllowSwitchOff(isCount);  // any other decision names its winner, or the draw
   if (isCount)
     group_.SetAllTogglesOff();
   else

@@ -1,4 +1,5 @@
 import QtQuick
+import QtQuick.Layouts
 import Client.Kit
 import Client.Ui
 import Client.GameView
@@ -7,52 +8,59 @@ UIGamingEndView {
   id: view
   canvasType: UIBase.CanvasGameLogicPopup
 
+  component Line: AppText {
+    Layout.fillWidth: true
+    horizontalAlignment: Theme.phone ? Text.AlignLeft : Text.AlignHCenter
+    wrapMode: Text.Wrap
+  }
+
   PopupPanel {
     view: view
     title: qsTr("对局结束")
     implicitWidth: 380
-    // Beside the final board, or below most of it.
+    contentMargin: view.phone ? Theme.gap : Theme.blockGap
+    // Beside the final board; on phones low enough to lie below it.
     anchors.horizontalCenterOffset: view.phone ? 0 : Math.min(view.width * 0.3, (view.width - width) / 2 - Theme.blockGap)
-    anchors.verticalCenterOffset: view.phone ? (view.height - height) / 2 - Theme.gap : 0
+    anchors.verticalCenterOffset: view.phone ? (view.height - height) / 2 - Theme.step * 2 : 0
+
     Column {
       width: parent.width
-      spacing: Theme.gap
-      ResultSeal {
-        anchors.horizontalCenter: parent.horizontalCenter
-        win: view.imageResultWin
-        lose: view.imageResultLose
-        draw: view.imageResultDraw
-      }
-      AppText {
-        part: view.textWatcherResult
+      spacing: view.phone ? Theme.step * 2 : Theme.blockGap
+      GridLayout {
         width: parent.width
-        horizontalAlignment: Text.AlignHCenter
-        font.pixelSize: Theme.bigTitleSize
-        font.bold: true
+        columns: view.phone ? 3 : 1
+        rowSpacing: Theme.gap
+        columnSpacing: Theme.gap
+        ResultSeal {
+          Layout.alignment: Qt.AlignCenter
+          Layout.preferredWidth: view.phone ? 48 : implicitWidth
+          Layout.preferredHeight: Layout.preferredWidth
+          win: view.imageResultWin
+          lose: view.imageResultLose
+          draw: view.imageResultDraw
+        }
+        AppText { part: view.textWatcherResult; font.pixelSize: Theme.bigTitleSize; font.bold: true; Layout.alignment: Qt.AlignCenter }
+        ColumnLayout {
+          spacing: view.phone ? 0 : Theme.step * 2
+          Line { part: view.textReason; font.pixelSize: view.phone ? Theme.nameSize : Theme.titleSize; font.bold: true }
+          Line { part: view.textTopReason; ink: Theme.softInk; font.pixelSize: view.phone ? Theme.noteSize : Theme.textSize }
+        }
+        GridLayout {
+          visible: view.textReward.text !== "" && view.textReward.visible || view.textRewardNum.visible
+          columns: view.phone ? 1 : 2
+          rowSpacing: 0
+          columnSpacing: Theme.gap
+          Layout.alignment: Qt.AlignCenter
+          Layout.fillWidth: false
+          AppText { part: view.textReward; Layout.alignment: Qt.AlignRight }
+          Row {
+            visible: view.textRewardNum.visible
+            spacing: Theme.step
+            AppIcon { name: "coin"; size: 18; color: Theme.softInk; anchors.verticalCenter: parent.verticalCenter }
+            AppText { part: view.textRewardNum; font.bold: true }
+          }
+        }
       }
-      AppText {
-        part: view.textReason
-        width: parent.width
-        horizontalAlignment: Text.AlignHCenter
-        wrapMode: Text.Wrap
-        font.pixelSize: Theme.titleSize
-        font.bold: true
-      }
-      AppText {
-        part: view.textTopReason
-        width: parent.width
-        horizontalAlignment: Text.AlignHCenter
-        wrapMode: Text.Wrap
-        ink: Theme.softInk
-      }
-      Row {
-        anchors.horizontalCenter: parent.horizontalCenter
-        spacing: Theme.gap
-        AppText { part: view.textReward }
-        AppIcon { name: "coin"; visible: view.textRewardNum.visible; color: Theme.softInk }
-        AppText { part: view.textRewardNum; font.bold: true }
-      }
-      Item { width: 1; height: Theme.step }
       Row {
         width: parent.width
         spacing: Theme.gap

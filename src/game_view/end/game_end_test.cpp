@@ -1,3 +1,5 @@
+#include "game/messages/game_counting.pb.h"
+#include "game/messages/game_result.pb.h"
 #include "game_view/dialogs/ui_judge_winner_view.h"
 #include "game_view/screens/test_game.h"
 
@@ -135,6 +137,25 @@ TEST_F(GameEnd, AJudgeEntersBlacksCount) {
     EXPECT_EQ(ui.GetExistUIView(UIType::UIJudgeWinner) != nullptr, view->textWrong->Visible()) << text;
   }
   EXPECT_EQ(counts, std::vector<double>({180.5, 0, 361}));
+
+  int winner = 0;
+  UIJudgeWinnerView::ShowUI(0, [&](const UIJudgeWinnerCallBackDto& decision) { winner = decision.winner; });
+  auto* view = ui.GetExistUIView<UIJudgeWinnerView>(UIType::UIJudgeWinner);
+  view->dropType->Select(0);
+  view->togBlack->Press();
+  view->btnConfirm->Press();
+  EXPECT_EQ(winner, 1) << "a second press doesn't leave a win without its winner";
+}
+
+TEST_F(GameEnd, TheRematchQuestionGoesWhenTheGameBegins) {
+  StartGame({});
+  proto::game::SetGameResultNotify end;
+  end.set_result(0);
+  FromGame(proto::game::GC_SET_GAME_RESULT_NOTIFY, end);
+  FromGame(proto::game::GC_CONTINUE_GAME_CONFIRM_NOTIFY, proto::game::CalculateRequest());
+  EXPECT_EQ(LastTip(), "对方邀请续战，是否同意？");
+  StartGame({});
+  EXPECT_EQ(LastTip(), "");
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include "game_view/end/rematch_talk.h"
 
+#include "board/rooms/room_manage.h"
 #include "engine/literals.h"
 #include "game/messages/game_rematch.pb.h"
 #include "game/session/game_svr_command.h"
@@ -52,11 +53,17 @@ void RematchTalk::OnXuZhanRsp(const Args& args) {
 }
 
 void RematchTalk::OnXuZhanInvited(const Args&) {
-  const auto answer = [](bool yes) { return [yes] { GameSvrCommand::Inst().OnXuZhanInvitedRequest(yes); }; };
+  // When both asked at once, the game begins without an answer.
+  const auto answer = [](bool yes) {
+    return [yes] {
+      if (!RoomManage::Inst().IsPlayerInNormalGame()) GameSvrCommand::Inst().OnXuZhanInvitedRequest(yes);
+    };
+  };
   UIManager::Inst().ShowCommonTipSmall({.type = TipData::TipType::CommitCancel,
                                         .content = u"对方邀请续战，是否同意？"_s,
                                         .contentCommit = u"CommonTip_Btn_Agree"_s,
                                         .contentCancel = u"CommonTip_Btn_Refuse"_s,
                                         .actionCommit = answer(true),
-                                        .actionCancel = answer(false)});
+                                        .actionCancel = answer(false),
+                                        .closeEvent = u"CloseXuZhan"_s});
 }

@@ -67,7 +67,7 @@ void UIGamingEndNormalView::OnShow(const Args& args, bool isResume) {
   result->SetLeaveBetShow(GameResultData::Inst().SceneId == kBettingField);
   result->SetContinuBtnState(true, [this] { rematch->btnContinue->Press(); });
   result->SetChessBookBtnState(rule.GameType() != GameType::GT_AI, [this] { OpenRecord(); });
-  btnShare->SetVisible(AppRoot::IsMobilePlat() && UIManager::Inst().HasView(UIType::UIShare));
+  btnShare->SetVisible(AppRoot::IsMobilePlat());
   ShowBoard();
 }
 

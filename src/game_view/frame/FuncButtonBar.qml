@@ -21,36 +21,39 @@ Item {
   implicitWidth: 300
   visible: part.shown
 
+  component FuncButton: AppButton {
+    required property var row
+    required property int index
+    part: row
+    selected: row.style === 3
+  }
+
   Flow {
     id: flow
     width: parent.width + 1  // or rounding pushes the last button of a row to the next
     spacing: root.spacing
     Repeater {
       model: root.part.buttons
-      AppButton {
-        required property var row
-        required property int index
-        part: row
-        visible: row.visible && index < root.part.columns
-        selected: row.style === 3
-        width: root.buttonWidth
-      }
+      FuncButton { visible: row.visible && (!root.overflows || index < root.part.columns); width: root.buttonWidth }
     }
-    AppToggle {  // stays under the finger that opens it; the further buttons follow
-      part: root.part.togManage
-      text: qsTr("更多")
-      width: root.buttonWidth
-      height: Theme.controlHeight
-    }
-    Repeater {
-      model: root.part.buttons
-      AppButton {
-        required property var row
-        required property int index
-        part: row
-        visible: row.visible && index >= root.part.columns
-        selected: row.style === 3
-        width: root.buttonWidth
+    AppToggle { part: root.part.togManage; text: qsTr("更多"); width: root.buttonWidth; height: Theme.controlHeight }
+  }
+  AppPanel {  // the further buttons pop out above the row, so that nothing moves under the finger
+    id: further
+    visible: root.overflows && root.part.togManage.isOn
+    anchors { left: parent.left; right: parent.right; bottom: parent.top; bottomMargin: Theme.step }
+    padding: root.spacing
+    frame: Theme.softInk
+    contentItem: Grid {
+      id: grid
+      columns: root.part.buttons.count - root.part.columns === 4 ? 4 : 3
+      spacing: root.spacing
+      Repeater {
+        model: root.overflows ? root.part.buttons : null
+        FuncButton {
+          visible: row.visible && index >= root.part.columns
+          width: (further.availableWidth + root.spacing) / grid.columns - root.spacing
+        }
       }
     }
   }

@@ -6,6 +6,7 @@ import Client.GameView
 Rectangle {
   id: root
   required property ImmerseModeCtrl part
+  readonly property bool wide: width >= height
   anchors.fill: parent
   visible: part.isOn
   color: Theme.window
@@ -21,23 +22,18 @@ Rectangle {
     readonly property rect strip: root.part.scoreStrip
     part: root.part.curScoreView
     // In a tall window it covers the players, whole.
-    readonly property bool wide: root.width >= root.height
-    width: wide ? Math.min(360, strip.width - Theme.gap * 2) : strip.width - Theme.step * 3
-    height: wide ? implicitHeight : Math.max(implicitHeight, strip.height - Theme.step * 2)
+    width: root.wide ? Math.min(360, strip.width - Theme.gap * 2) : strip.width - Theme.step * 3
+    height: root.wide ? implicitHeight : Math.max(implicitHeight, strip.height - Theme.step * 2)
     x: strip.x + (strip.width - width) / 2
     y: Math.max(strip.y + (strip.height - height) / 2, root.part.scoreTop + Theme.gap)
   }
-  AppToggle {
+  Row {  // off the board and off the panel that confirms a stone: above that in a wide window, else below
     z: 3
-    part: root.part.togPosJudge
-    text: qsTr("形势判断")
-    anchors { bottom: parent.bottom; left: parent.left; margins: Theme.step }
-  }
-  AppButton {
-    z: 3
-    part: root.part.btnExitImmerse
-    text: qsTr("退出沉浸")
-    icon: "close"
-    anchors { bottom: parent.bottom; right: parent.right; margins: Theme.step }
+    spacing: Theme.step * 2
+    layoutDirection: Qt.RightToLeft
+    anchors { right: parent.right; rightMargin: root.wide ? Theme.blockGap : Theme.step * 2; bottom: parent.bottom
+              bottomMargin: root.wide ? 2 * Theme.mainHeight : Theme.step * 2 }
+    AppToggle { part: root.part.togPosJudge; text: qsTr("形势判断"); height: Theme.controlHeight }
+    AppButton { part: root.part.btnExitImmerse; text: qsTr("退出沉浸"); icon: "close" }
   }
 }

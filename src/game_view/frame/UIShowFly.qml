@@ -58,6 +58,15 @@ UIShowFlyView {
       }
     }
   }
+  AppPanel {  // whose knife it is
+    visible: view._leftAni.visible || view._rightAni.visible
+    anchors { centerIn: parent; verticalCenterOffset: 72 }
+    contentItem: AppText {
+      text: view._rightAni.visible ? qsTr("黑方使用飞刀") : qsTr("白方使用飞刀")
+      font.pixelSize: Theme.titleSize
+      font.bold: true
+    }
+  }
   Knife { part: view._leftAni; from: -1 }
   Knife { part: view._rightAni; from: 1 }
   MouseArea {

@@ -76,7 +76,6 @@ TEST_F(Frame, ReadsSecondsOfWhoIsToMove) {
 
 TEST_F(Frame, FunctionBarOnPhones) {
   AppRoot::SetProfile(PlatformProfile::Phone());
-  EXPECT_EQ(GamingFuncBtns::ColumnsIn(500, 120, 10), 3);
   GamingFuncBtns bar;
   bar.BeginLife();
   bar.SetMaxColumn(2);

@@ -31,7 +31,7 @@ constexpr Operation kOperations[] = {
     &IGamingFuncButtons::OnImmerseMode,
 };
 
-enum Style { kOverflow = 1, kNormal = 2 };
+enum Style { kOverflow = 1, kNormal = 2, kSwitchedOn = 3 };
 
 QString LabelKey(GamingFuncType type) {
   return u"Gaming_Func_%1"_s.arg(static_cast<int>(type));
@@ -95,6 +95,11 @@ void GamingFuncBtns::SetButtonText(GamingFuncType type, bool cancel) {
 
 void GamingFuncBtns::SetButtonText(GamingFuncType type, const QString& key) {
   if (GamingFuncButton* button = GetFuncBtnGo(type)) button->SetText(LanguageManager::Inst().GetText(key));
+}
+
+void GamingFuncBtns::ShowTrendState(bool shown) {
+  ChangeBtnShowType(GamingFuncType::TrendJudge, shown ? kSwitchedOn : kNormal);
+  SetButtonText(GamingFuncType::TrendJudge, shown ? u"关闭形势"_s : u"形势判断"_s);
 }
 
 // --- What doesn't fit the first row ---

@@ -55,13 +55,11 @@ class GamingFuncBtns : public UIControllerBase {
   void ChangeBtnShowType(GamingFuncType type, int style);
   void SetButtonText(GamingFuncType type, bool cancel);  // the text that takes the function back, or its own
   void SetButtonText(GamingFuncType type, const QString& key);
+  void ShowTrendState(bool shown);  // the judgement's button asks for one, or takes it away
   void HideFuncBtns() { togManage->SetIsOn(false); }
 
   int MaxColumn() const { return columns_; }
   void SetMaxColumn(int columns);  // how many buttons fit a row; the template tells
-  static int ColumnsIn(double width, double cell, double spacing) {
-    return static_cast<int>(width / (cell + spacing));
-  }
 
   void PointerWentDown();  // anywhere in the window
 

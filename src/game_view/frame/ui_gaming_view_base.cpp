@@ -13,7 +13,8 @@
 #include "ui/ui_manager.h"
 
 void UIGamingViewBase::OnKeyEsc() {
-  SheetOpen() ? SetSheetOpen(false) : UIBase::OnKeyEsc();
+  if (_immerseMode->IsImmerseMode()) return _immerseMode->ExitImmerseMode(true);
+  togSheet->IsOn() ? togSheet->SetIsOn(false) : UIBase::OnKeyEsc();
 }
 
 bool UIGamingViewBase::IsActiving() {

@@ -16,12 +16,12 @@ class UIGamingViewBase : public UIBase, public IGamingFuncButtons, public IBoard
   QML_ELEMENT
   UI_PART(ChessBoardBase, chessBoard)
   UI_PART(ImmerseModeCtrl, _immerseMode)
-  UI_VALUE(bool, sheetOpen, SheetOpen, false)  // phones: the pages lie over the board
+  UI_PART(UIToggle, togSheet)  // phones: the pages lie over the board
 
  public:
   using UIBase::UIBase;
 
-  void OnKeyEsc() override;  // closes the sheet first
+  void OnKeyEsc() override;  // leaves immersive mode or closes the sheet first
   bool IsShareBtnShow() override { return true; }
 
   virtual void SetGameRuleText() {}
@@ -67,6 +67,6 @@ class UIGamingViewBase : public UIBase, public IGamingFuncButtons, public IBoard
   void ChessBoardReadSecond();  // the mover's byo-yomi seconds on the last stone; call it every 60th tick
 
  protected:
-  std::vector<UIPart*> boardConfirmInfluenceList;
+  std::vector<UIPart*> boardConfirmInfluenceList;  // for a screen whose confirm panel has no place of its own
   bool isTry = false;
 };

@@ -20,10 +20,6 @@ QString LeadInPoints(double margin) {
 }
 }  // namespace
 
-void GamingCurScoreView::AskPlayerNick(qint64 uid, const NickReceiver& receiver, const QString& fallback) {
-  PlayerNickManager::Inst().GetPlayerNick(uid, nullptr, receiver, fallback);
-}
-
 void GamingCurScoreView::InitModule(const ScoreViewInfo& info) {
   viewInfo_ = info;
   InitModule(info.wUid, info.bUid, info.wName, info.bName, info.getName);
@@ -36,13 +32,13 @@ void GamingCurScoreView::InitModule(qint64 wUid, qint64 bUid, const QString& whi
   ++names_;
   if (!getPlayerName) return;
   // A name may come after the panel has turned to another game.
-  const auto into = [this, guard = QPointer(this), request = names_](UIText* text) {
-    return [this, guard, request, text](const QString& name) {
-      if (guard && request == names_) text->SetText(name);
+  const auto into = [this](UIText* text) {
+    return [this, request = names_, text](const QString& name) {
+      if (request == names_) text->SetText(name);
     };
   };
-  playerNick(wUid, into(textWhiteName), whiteName);
-  playerNick(bUid, into(textBlackName), blackName);
+  PlayerNickManager::Inst().GetPlayerNick(wUid, this, into(textWhiteName), whiteName);
+  PlayerNickManager::Inst().GetPlayerNick(bUid, this, into(textBlackName), blackName);
 }
 
 void GamingCurScoreView::ShowFigures(const QString& unit, const QString& white, const QString& black,

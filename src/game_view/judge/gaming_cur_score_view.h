@@ -41,11 +41,7 @@ class GamingCurScoreView : public UIControllerBase {
   void SetScoreInfoChinaRule(const ChinaPosJudgeRspStruct& rsp);     // area counting
   const ScoreViewInfo& ViewInfo() const { return viewInfo_; }
 
-  using NickReceiver = std::function<void(const QString&)>;
-  std::function<void(qint64 uid, const NickReceiver&, const QString& fallback)> playerNick = AskPlayerNick;
-
  private:
-  static void AskPlayerNick(qint64 uid, const NickReceiver& receiver, const QString& fallback);
   void ShowFigures(const QString& unit, const QString& white, const QString& black, int whiteEat,
                    int blackEat);
 

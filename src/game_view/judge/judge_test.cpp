@@ -1,9 +1,12 @@
 #include <gtest/gtest.h>
 
 #include "engine/singleton.h"
+#include "foundation/config/game_url_config_manager.h"
 #include "game/messages/game_judgement.pb.h"
 #include "game_view/judge/gaming_cur_score_view.h"
 #include "game_view/judge/pos_judge_service.h"
+#include "http/core/test_server.h"
+#include "players/profile/player_nick_manager.h"
 
 namespace {
 
@@ -88,16 +91,18 @@ TEST_F(Judgement, FromTheGameServer) {
 }
 
 TEST_F(Judgement, ALateNameDoesNotReachTheNextGame) {
-  std::vector<GamingCurScoreView::NickReceiver> waiting;
-  score.playerNick = [&](qint64, const GamingCurScoreView::NickReceiver& receiver, const QString&) {
-    waiting.push_back(receiver);
+  TestServer server;
+  server.answer = [](const TestServer::Request&) {
+    return TestServer::Answer{.body = R"({"result":0,"dstuserdata":[{"uid":1,"displayname":"晚"}]})"};
   };
+  GameUrlConfigManager::GetInstance().CGI_UserShowNicknameUrl = server.Url("/names");
+  PlayerNickManager& names = PlayerNickManager::Inst();
+  names.nickNameDict[2] = "林";
   score.InitModule({.wUid = 1, .bUid = 2, .wName = "白", .bName = "黑", .getName = true});
   EXPECT_EQ(score.textWhiteName->Text(), "白");
-  waiting[1]("林");
   EXPECT_EQ(score.textBlackName->Text(), "林");
   score.InitModule({.wUid = 3, .bUid = 4, .wName = "甲", .bName = "乙", .getName = false});
-  waiting[0]("晚");
+  ASSERT_TRUE(Until([&] { return names.nickNameDict.contains(1); }));
   EXPECT_EQ(score.textWhiteName->Text(), "甲");
 }
 

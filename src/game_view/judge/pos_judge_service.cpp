@@ -18,14 +18,23 @@ namespace {
 constexpr int kCostsMoney = 130004;  // the free judgements of this game are used up
 constexpr int kAreaCounting = 1;
 
-// A number that comes as text.
+// A number that comes as text. No figure of a game is anywhere near the limit, and all below it fit an int.
 std::optional<double> NumberOf(const Json& map, const char* key) {
   bool read = false;
   const double number = map[key].ToText().trimmed().toDouble(&read);
-  return read && std::isfinite(number) ? std::optional(number) : std::nullopt;
+  return read && std::abs(number) < 1e9 ? std::optional(number) : std::nullopt;
 }
 double NumberOrZero(const Json& map, const char* key) {
   return NumberOf(map, key).value_or(0);
+}
+
+Json PositionToJudge(int boardsize, const Json& komi, int blackCapture, int whiteCapture,
+                     const QString& stones) {
+  return Json::MakeMap({{"boardsize", boardsize},
+                        {"komi", komi},
+                        {"blackcapture", blackCapture},
+                        {"whitecapture", whiteCapture},
+                        {"statusstring", stones}});
 }
 
 // Komi of the service: hundredths of a point; but 375 is the area rule's 3.75 stones, which are 7.5 points.
@@ -45,11 +54,7 @@ void PosJudgeService::TrendRequest(int boardsize, int blackCapture, int whiteCap
                                    const QString& statusstring, const QString& chessId, QObject* owner,
                                    ResponeCallBack callback, float komi, TextCallBack noMoney,
                                    TextCallBack costMoneyTip) {
-  Json position = Json::MakeMap({{"boardsize", boardsize},
-                                 {"komi", komi},
-                                 {"blackcapture", blackCapture},
-                                 {"whitecapture", whiteCapture},
-                                 {"statusstring", statusstring}});
+  Json position = PositionToJudge(boardsize, komi, blackCapture, whiteCapture, statusstring);
   Ask(u"/cgi/BroadcastPositionalJudgement"_s, std::move(position), chessId, owner,
       {std::move(callback), std::move(noMoney), std::move(costMoneyTip)});
 }
@@ -58,11 +63,7 @@ void PosJudgeService::TrendRequestNoCost(int boardsize, int komi, int blackCaptu
                                          const QString& statusstring, const QString& chessId, QObject* owner,
                                          ResponeCallBack callback, TextCallBack noMoney,
                                          TextCallBack costMoneyTip) {
-  Json position = Json::MakeMap({{"boardsize", boardsize},
-                                 {"komi", komi},
-                                 {"blackcapture", blackCapture},
-                                 {"whitecapture", whiteCapture},
-                                 {"statusstring", statusstring}});
+  Json position = PositionToJudge(boardsize, komi, blackCapture, whiteCapture, statusstring);
   Ask(u"/cgi/PositionalJudgement"_s, std::move(position), chessId, owner,
       {std::move(callback), std::move(noMoney), std::move(costMoneyTip), true});
 }
@@ -71,6 +72,7 @@ void PosJudgeService::Ask(const QString& path, Json position, const QString& che
                           Answer answer) {
   ShowRing();
   const Session& session = Session::Inst();
+  Log::Info(u"chess_id: %1 pos_judge_req: %2"_s.arg(chessId, QString::fromUtf8(position.Write())));
   const Json params = Json::MakeMap({{"uid", session.uid},
                                      {"token", session.sign},
                                      {"chess_id", chessId},
@@ -96,11 +98,12 @@ void PosJudgeService::OnReply(const QString& text, const Answer& answer) {
   if (result == kCostsMoney && answer.costMoneyTip) {
     answer.costMoneyTip(u"本局您使用形势判断已超%1次，消耗%2%3/次。\n本局不再提示"_s
                             .arg(JsonGetters::GetJsonString(reply, "max_free_count"))
-                            .arg(std::abs(JsonGetters::GetJsonInt(reply, "cost_money")))
+                            .arg(std::abs(qint64(JsonGetters::GetJsonInt(reply, "cost_money"))))
                             .arg(GameDefine::GameCoin));
   }
   const auto judgement = ReadJudgement(reply, answer.ofGame);
-  if (!judgement) return;
+  if (!judgement) return Log::Error(u"pos_judge_rsp can't be read"_s);
+  Log::Info(u"rsp.BlackPoints=%1"_s.arg(judgement->BlackPoints));
   UIManager::Inst().HideLoadRing();
   if (answer.judged) answer.judged(*judgement);
 }

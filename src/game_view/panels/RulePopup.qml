@@ -9,6 +9,7 @@ AppPanel {
   property Item opener: null
   part: info.goRule
   padding: Theme.blockGap
+  frame: Theme.softInk  // it lies on other panels
   contentItem: Column {
     spacing: Theme.gap
     AppText { part: root.info.textGameTitle_1; font.pixelSize: Theme.nameSize; font.bold: true }

@@ -9,11 +9,10 @@ Item {
   visible: part.shown
   implicitHeight: Theme.phone ? 88 : 112
 
-  Rectangle {  // uncovers the words as it fills
-    width: parent.width * root.part.backImg.fillAmount
-    height: parent.height
+  Rectangle {  // the words have little more than a second, so they stand there from the start
+    anchors.fill: parent
     color: Theme.tip
-    clip: true
+    Rectangle { width: parent.width * root.part.backImg.fillAmount; height: parent.height; color: Theme.onTip; opacity: 0.1 }
     Row {
       x: (root.width - width) / 2
       anchors.verticalCenter: parent.verticalCenter

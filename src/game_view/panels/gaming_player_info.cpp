@@ -1,8 +1,6 @@
 #include "game_view/panels/gaming_player_info.h"
 
 #include <QCursor>
-#include <QGuiApplication>
-#include <QWindow>
 
 #include <algorithm>
 
@@ -17,6 +15,7 @@
 #include "players/profile/profile_service.h"
 #include "service_desk/moderator/gm_quick_menu.h"
 #include "state/user_info_data.h"
+#include "ui/ui_base.h"
 #include "ui/ui_manager.h"
 
 using namespace KOBAChess;
@@ -192,9 +191,7 @@ void GamingPlayerInfo::OnPlayerHeadClick(qint64 uid) {
 
 void GamingPlayerInfo::OpenModeratorMenu(const PlayerFace* face) {
   if (!room_ || !face->info || !room_->GetRoomKey()) return;
-  const QPointF at = QGuiApplication::focusWindow()
-                         ? QGuiApplication::focusWindow()->mapFromGlobal(QCursor::pos())
-                         : QPoint();
+  const QPointF at = View()->mapFromGlobal(QCursor::pos());
   GMQuickMenu::ShowGMQuickMenu(QMenu, {*room_->GetRoomKey(), {}, QString::number(face->info->uid())}, at);
 }
 

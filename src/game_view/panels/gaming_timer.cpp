@@ -164,6 +164,7 @@ void GamingTimer::OnSetPiece(const Args& args) {
 
 void GamingTimer::OnCountdowns(const Args& args) {
   if (!IsOfTheSession()) return;
+  Log::Info(u"同步计时器"_s);
   const auto countdowns = Arg<GameCountdowns>(args, 0);
   if (countdowns.empty()) return Log::Error(u"计时信息不存在"_s);
   if (!countdowns.contains(sides_[0].uid) || !countdowns.contains(sides_[1].uid))

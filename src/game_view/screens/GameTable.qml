@@ -18,7 +18,6 @@ Item {
   property GamingEndNormal end: null    // takes the place of the buttons once the game is over
   property ChessBookPlayer playback: null  // for who only looks on: it takes the place of the turn's bar
   property ToggleSwitchPage tabs: null  // of the pages
-  property string pagesNote: ""         // beside the phone's button that opens them
   property bool pagesNews: false        // something new waits in them
   default property alias pages: holder.data
 
@@ -26,28 +25,43 @@ Item {
   readonly property bool phone: view.phone
   readonly property real rim: phone ? 8 : Theme.blockGap
   readonly property real head: phone ? header.height : 16
-  readonly property real gap: phone ? Theme.step : Theme.gap
   readonly property bool hasPages: holder.children.length > 0
-  readonly property bool sheetOpen: view.sheetOpen
+  readonly property bool sheetOpen: view.togSheet.isOn
   readonly property bool judged: !!score && score.shown
-
-  // The board first; what it leaves goes to the rest.
+  readonly property bool ended: !!end && end.shown  // the result names the players, and their cards go
+  // The board first; what it leaves goes to the rest. Phones spread the little that is left over the gaps.
+  readonly property real stacked: head + 2 * own.height + (phone ? Theme.controlHeight : buttonBar.height) + bar.height
+  readonly property real gap: phone ? Math.max(Theme.step, Math.min(Theme.gap, Math.floor((height - stacked - width) / 5)))
+                                    : Theme.gap
   readonly property real others: phone || wide ? 0 : line.height + gap
-  readonly property real boardSide: wide
-    ? Math.min(height - 2 * head, width - 340 - 3 * rim)
-    : Math.min(width - (phone ? 0 : 2 * rim),
-               height - head - others - 2 * own.height - (phone ? Theme.controlHeight : buttonBar.height)
-               - bar.height - 5 * gap)
+  readonly property real boardSide: wide ? Math.min(height - 2 * head, width - 340 - 3 * rim)
+                                         : Math.min(width - (phone ? 0 : 2 * rim), height - stacked - others - 5 * gap)
   readonly property real columnWidth: wide ? Math.min(520, width - boardSide - 3 * rim) : width - 2 * rim
   readonly property real boardX: wide ? Math.max(rim, (width - boardSide - rim - columnWidth) / 2) : (width - boardSide) / 2
   readonly property real columnX: wide ? boardX + boardSide + rim : rim
-  readonly property real otherY: wide ? head + own.height + gap : head + others
-  readonly property real boardY: wide ? head : otherY + other.height + gap
-  readonly property real ownY: wide ? head : boardY + boardSide + gap
-  readonly property real lineY: wide ? otherY + other.height + gap / 2 : head
+  // A column without pages is short, and stands beside the middle of the board.
+  readonly property real columnHeight: ended ? line.height + gap / 2 + result.height
+                                             : 2 * own.height + line.height + buttonBar.height + bar.height + 3 * gap
+  readonly property real columnY: head + (hasPages ? 0 : Math.max(0, Math.round((boardSide - columnHeight) / 2)))
+  readonly property real otherY: wide ? columnY + own.height + gap : head + others
+  readonly property real boardY: wide ? head : otherY + (ended ? 0 : other.height + gap)
+  readonly property real ownY: wide ? columnY : boardY + boardSide + gap
+  readonly property real lineY: !wide ? head : ended ? columnY : otherY + other.height + gap / 2
   readonly property real air: wide && view._immerseMode.isOn ? rim : 0  // around what stands in the strip beside the board
-  readonly property bool ended: !!end && end.shown
+  readonly property real zoom: Math.max(1, width / 1920)  // of the same, on large screens
   anchors.fill: parent
+
+  component Beside: ImmersePanel {  // a part of the column that stays in sight in immersive mode
+    visible: !root.ended
+    x: root.columnX
+    width: root.columnWidth
+    height: implicitHeight
+    landscapeDir: ImmerseUITransConfig.ToRight
+    portraitDir: ImmerseUITransConfig.ToTop
+    limitMaxWidth: true
+    customPos: true
+    xSpace: root.wide ? 0 : root.rim
+  }
 
   PictureItem { anchors.fill: parent; source: root.view.background; cover: true; opacity: 0.5 }
   PageHeader {
@@ -62,7 +76,7 @@ Item {
       hint: qsTr("聊天和观众")
       AppRedPoint { visible: root.pagesNews; anchors { top: parent.top; right: parent.right; margins: 6 } }
       selected: root.sheetOpen
-      onClicked: root.view.sheetOpen = !root.sheetOpen
+      onClicked: root.view.togSheet.Press()
     }
     AppButton { id: ruleButton; icon: "info"; kind: "quiet"; hint: qsTr("对局规则"); onClicked: root.info.btnRule.Press() }
     ShareBtn { visible: root.view.shareBtnShown }
@@ -82,18 +96,10 @@ Item {
       sourceComponent: StartBanner { part: root.banner }
     }
   }
-  ImmersePanel {
+  Beside {
     id: own
-    x: root.columnX
     y: root.ownY
-    width: root.columnWidth
-    height: implicitHeight
-    landscapeDir: ImmerseUITransConfig.ToRight
-    portraitDir: ImmerseUITransConfig.ToTop
-    limitMaxWidth: true
-    customPos: !root.wide
-    xSpace: root.rim
-    ySpace: other.height + 2 * root.gap
+    ySpace: root.wide ? root.head : other.height + 2 * root.gap
     PlayerCard {
       anchors { fill: parent; leftMargin: root.air; rightMargin: root.air }
       info: root.info
@@ -101,18 +107,10 @@ Item {
       score: root.score
     }
   }
-  ImmersePanel {
+  Beside {
     id: other
-    x: root.columnX
     y: root.otherY
-    width: root.columnWidth
-    height: implicitHeight
-    landscapeDir: ImmerseUITransConfig.ToRight
-    portraitDir: ImmerseUITransConfig.ToTop
-    limitMaxWidth: true
-    customPos: !root.wide
-    xSpace: root.rim
-    ySpace: root.gap
+    ySpace: root.wide ? root.head + own.height * root.zoom + root.gap : root.gap
     PlayerCard {
       anchors { fill: parent; leftMargin: root.air; rightMargin: root.air }
       info: root.info
@@ -145,19 +143,12 @@ Item {
     height: implicitHeight
     z: 1
   }
-  ImmersePanel {
+  Beside {
     id: bar
-    x: root.columnX
     y: root.wide ? buttonBar.y + buttonBar.height + root.gap : root.height - root.gap - height
-    width: root.columnWidth
     height: root.playback ? playbackBar.implicitHeight : implicitHeight
-    visible: !root.ended && (!root.buttons.togManage.isOn || !root.phone)  // the further buttons need its place
-    landscapeDir: ImmerseUITransConfig.ToRight
     portraitDir: ImmerseUITransConfig.ToBottom
-    limitMaxWidth: true
-    customPos: !root.wide
-    xSpace: root.rim
-    ySpace: root.gap
+    ySpace: root.wide ? root.height - root.head - height * root.zoom : root.gap
     TurnBar {
       visible: !root.playback
       anchors { fill: parent; leftMargin: root.air; rightMargin: root.air }
@@ -176,7 +167,7 @@ Item {
     anchors.fill: parent
     visible: side.visible && root.phone
     z: 4
-    onClicked: root.view.sheetOpen = false
+    onClicked: root.view.togSheet.Press()
     Rectangle { anchors.fill: parent; color: Theme.mask }
   }
   AppPanel {
@@ -206,9 +197,10 @@ Item {
     sourceComponent: RulePopup { info: root.info; opener: ruleButton }
   }
   Loader {
+    id: result
     active: !!root.end
     x: root.columnX
-    y: root.wide ? root.lineY + line.height + root.gap / 2 : root.height - root.gap - height
+    y: root.wide ? root.lineY + line.height + root.gap / 2 : root.ownY
     width: root.columnWidth
     z: 3
     sourceComponent: EndPanel { part: root.end }

@@ -306,8 +306,7 @@ void UIGamingNormalView::TrendJudgeResponse(const Args& args) {
       QString::fromStdString(isChina ? notify->china_position_judge() : judge.judge_status()));
   if (isChina)
     judge.set_komi(QString::number(QString::fromStdString(judge.komi()).toDouble() * 2).toStdString());
-  _funcBtns->ChangeBtnShowType(GamingFuncType::TrendJudge, 3);
-  _funcBtns->SetButtonText(GamingFuncType::TrendJudge, u"关闭形势"_s);
+  _funcBtns->ShowTrendState(true);
   const bool isImmersed = _immerseMode->IsImmerseMode();
   if (isImmersed)
     _immerseMode->SetCurScoreViewShow(true);
@@ -322,6 +321,5 @@ void UIGamingNormalView::HideTrend() {
   _curScoreView->SetShown(false);
   _immerseMode->SetCurScoreViewShow(false);
   _immerseMode->OnTrendStateChange(false);
-  _funcBtns->ChangeBtnShowType(GamingFuncType::TrendJudge, 2);
-  _funcBtns->SetButtonText(GamingFuncType::TrendJudge, u"形势判断"_s);
+  _funcBtns->ShowTrendState(false);
 }

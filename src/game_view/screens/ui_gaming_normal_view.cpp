@@ -128,13 +128,6 @@ bool UIGamingNormalView::NeedTipWhenClose(CloseQuestion& question) {
   return !IsGameEnd();
 }
 
-void UIGamingNormalView::OnKeyEsc() {
-  if (_immerseMode->IsImmerseMode())
-    _immerseMode->ExitImmerseMode(true);
-  else
-    UIGamingViewBase::OnKeyEsc();
-}
-
 void UIGamingNormalView::OnHide() {
   UIGamingViewBase::OnHide();
   if (!IsGameEnd()) {
@@ -216,12 +209,9 @@ void UIGamingNormalView::OnShieldInfo() {
 // What is over can only be judged, looked at and left.
 void UIGamingNormalView::OfferFunctions(bool gameIsOver) {
   using F = GamingFuncType;
-  std::vector<F> functions = {F::Surrender, F::ApplyCount, F::SmartJudge,  F::TrendJudge,
-                              F::Draw,      F::Regret,     F::PauseOneHand};
-  if (UIManager::Inst().HasView(UIType::UICallGMInGame)) functions.push_back(F::CallGM);
-  functions.push_back(F::ShieldInfo);
-  functions.push_back(F::ImmerseMode);
-  _funcBtns->InitFunc(functions, this);
+  _funcBtns->InitFunc({F::Surrender, F::ApplyCount, F::SmartJudge, F::TrendJudge, F::Draw, F::Regret,
+                       F::PauseOneHand, F::CallGM, F::ShieldInfo, F::ImmerseMode},
+                      this);
   _funcBtns->SetButtonText(F::ShieldInfo, _GamingChat->IsShieldInfo());
   offeredAsOver_ = gameIsOver;
   if (!gameIsOver) return;

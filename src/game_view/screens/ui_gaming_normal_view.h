@@ -41,7 +41,6 @@ class UIGamingNormalView : public UIGamingViewBase, public IGamingTimer, public 
   void RefreshPanel(const Args& args = {}) override;
   void ResetTabName() override;
   bool NeedTipWhenClose(CloseQuestion& question) override;
-  void OnKeyEsc() override;
   void OnHide() override;  // gives up a running game
 
   // --- What the board and the clocks ask ---

@@ -140,9 +140,13 @@ void CGIMaker::ReportAD(const ReplyText& text, struct ::ReportAD& r) {
   const Reply reply("ReportAD", text);
   r = {};
   if (!reply.Strict("result", &r.result)) r.result = -1;
-  if (r.result != 0) return;
-  reply("resultstr", &r.resultstr)("CgiRetStr", &r.CgiRetStr);
-  if (!reply.Strict("CgiResult", &r.CgiResult)) r.result = -1;
+  if (r.result == 0) {
+    reply("resultstr", &r.resultstr)("CgiRetStr", &r.CgiRetStr);
+    if (!reply.Strict("CgiResult", &r.CgiResult)) r.result = -1;
+  }
+  Log::Info("ReportAD.result " + QString::number(r.result));
+  Log::Info(QStringLiteral("ReportAD: resultstr %1 ReportAD: CgiResult %2 ReportAD: CgiRetStr %3")
+                .arg(r.resultstr, QString::number(r.CgiResult), r.CgiRetStr));
 }
 
 void CGIMaker::ParerJudgeSituation(const NativeRecord& judgement, CGIJudgeSituation& r) {
