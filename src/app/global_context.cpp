@@ -1,5 +1,7 @@
 #include "app/global_context.h"
 
+#include <QNetworkInterface>
+
 #include "app/global_events.h"
 #include "app/global_view.h"
 #include "engine/literals.h"
@@ -28,6 +30,8 @@ void NotifyCallPlayerCommand(const QVariant& data) {
   const auto record = data.value<NativeRecord>();
   const NotifyCallPlayer call{static_cast<qint16>(record.Int("type")),
                               QString::fromUtf8(record.Bytes("notifyMsg"))};
+  Log::Info(u"NotifyCallPlayerCommand%1"_s.arg(call.type));
+  Log::Info(u"NotifyCallPlayerCommand msg"_s + call.notifyMsg);
   Context().Dispatch(Command::NotifyCallPlayerRsp, QVariant::fromValue(call));
 }
 
@@ -54,6 +58,7 @@ void FetchPCPlayerInfoReqCommand(const QVariant& data) {
 
 void ReportingDataReqCommand(const QVariant& data) {
   const auto report = data.value<RsportingData>();
+  Log::Info(u"RsportingData is SnsType%1SnsSubType%2"_s.arg(report.SnsType).arg(report.SnsSubType));
   if (report.RsportCount < 1) return;
   NEXAService::Inst().OnNEXAMessage(
       CGIMaker::ReportingDataMake(report.SnsType, report.SnsSubType, report.RsportCount));
@@ -84,6 +89,15 @@ void RegisterPlayerInfo(const QVariant& data) {
 
 }  // namespace
 
+void InitHallCommand() {
+  Context().Dispatch(HallCommandEvent::MailNumReq);
+}
+
+QString UpLoadLogToSvrCommond::GetIP() {
+  const auto addresses = QNetworkInterface::allAddresses();
+  return addresses.isEmpty() ? QString() : addresses.last().toString();
+}
+
 void GlobalRoot::Init() {
   MapBindings();
   Mediate();
@@ -107,6 +121,7 @@ void GlobalRoot::MapBindings() {
     Context().Add(from, this, [to](const QVariant& data) { Context().Dispatch(to, data); });
   };
   relay(NEXAMessage::NEXAToVanta::SC_Notify_Broadcast_KickOut, Command::Kickout);
+  relay(Notice::OnNEXARoomLocked, GameCommandEvent::RoomLockedRsp);
   relay(Notice::OnNEXACheckUserInfo, Command::CheckUserInfoRsp);
   relay(Notice::OnCGIRegisterPlayerInfo, RegisterCommandEvent::RegisterPlayerInfoRsq);
   relay(Notice::OnCGICheckRegisterName, RegisterCommandEvent::CheckRegisterNameRsp);
@@ -146,8 +161,11 @@ void GlobalRoot::Mediate() {
   announce(RegisterCommandEvent::CheckRegisterNameRsp, eEventType::OnCheckRegisterNameRsp);
   announce(RegisterCommandEvent::CheckAutoRegisterNameRsp, eEventType::OnCheckAutoRegisterNameRsp);
 
-  Context().Add(LoginCommandEvent::VersionUpdateCmd, this,
-                [](const QVariant&) { VersionControlMgr::Inst().ShowVersionUpdateDialog(); });
+  const auto offerUpdate = [](const QVariant&) { VersionControlMgr::Inst().ShowVersionUpdateDialog(); };
+  Context().Add(LoginCommandEvent::VersionUpdateCmd, this, offerUpdate);
+  Context().Add(HallCommandEvent::VersioncCanUpdateRsp, this, offerUpdate);
+  Context().Add(Command::JoinRoomViewEvent, this,
+                [](const QVariant& result) { GlobalView::OnJoinRoomViewEvent(result.toInt()); });
   Context().Add(Command::OnLoadRecordSceneCmd, this, [](const QVariant&) { MessageBox::DestroyRing(); });
   Context().Add(NEXADuty::PlayerStatus, this, [](const QVariant& status) {
     GlobalView::Inst().SetPlayerStatus(static_cast<PLAYER_STATUS>(status.toInt()));

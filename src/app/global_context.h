@@ -14,3 +14,9 @@ class GlobalRoot : public QObject, public SingletonBase<GlobalRoot> {
   void MapBindings();
   void Mediate();
 };
+
+void InitHallCommand();  // asks for the number of mails
+
+namespace UpLoadLogToSvrCommond {
+QString GetIP();  // the last of this machine's addresses
+}

@@ -25,6 +25,9 @@ enum class RegisterCommandEvent {
 };
 enum class RegisterViewEvent { CheckRegisterName, CheckAutoRegisterName, RegisterPlayerInfoViewEvent };
 // clang-format on
+// Of the keys of the hall and of the game, those that cross the global context.
+enum class HallCommandEvent { MailNumReq = 6, VersioncCanUpdateRsp = 47 };
+enum class GameCommandEvent { RoomLockedRsp = 57 };
 
 struct NotifyCallPlayer {
   qint16 type = 0;

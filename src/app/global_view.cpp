@@ -138,6 +138,7 @@ void GlobalView::ReportGameBeginEvent(const StatisticsHttp::GameRecord& record) 
 // --- The connection ---
 
 void GlobalView::OnFGWChannelDisConnected(const Args&) {
+  Log::Error(u"GamingView OnFGWChannelDisConnected "_s);
   const auto tell = [] {
     // Who is connected again after all must not be asked to log in anew.
     UIManager::Inst().ShowCommonTipSmall({.content = u"重连失败，请检查网络连接"_s,
@@ -148,6 +149,7 @@ void GlobalView::OnFGWChannelDisConnected(const Args&) {
 }
 
 void GlobalView::OnFGWChannelConnected(const Args&) {
+  Log::Error(u"GamingView OnFGWChannelConnected "_s);
   FrameLoop::Inst().Cancel(this, kConnectTip);
 }
 
@@ -160,7 +162,8 @@ void GlobalView::EnforceRelogin(const Args&) {
 void GlobalView::OnClientExe(const NativeRecord& notice) {
   const int first = static_cast<int>(notice.Int("iFirstErrCode")),
             second = static_cast<int>(notice.Int("iSecErrCode"));
-  Log::Info(u"OnClientExe iFirstErrCode is %1 iSecErrCode: %2"_s.arg(first).arg(second));
+  Log::Info(
+      u"OnClientExeRspCmd::clientExe iFirstErrCode is %1 clientExe.iSecErrCode: %2"_s.arg(first).arg(second));
   const NativeRecord details = notice.Part("stReLoginSpecInfo");
   const QString message = QString::fromUtf8(details.Bytes("szErrMsg"));
   if (second == 200)
@@ -185,6 +188,7 @@ void GlobalView::OnNEXAPunish(const NativeRecord& notice) {
 }
 
 void GlobalView::NotifyCallPlayerRsp(const NotifyCallPlayer& call) {
+  Log::Info(u"NotifyCallPlayerRsp :%1 --- :%2"_s.arg(call.notifyMsg, notifyCallPlayerMsg_));
   notifyCallPlayerMsg_ = call.notifyMsg;
   if (call.type == 1) ShowTip(notifyCallPlayerMsg_);
   if (call.type == 3) AntiAddictionTip2Show();
@@ -245,6 +249,19 @@ void GlobalView::ChildGuide(const NativeRecord& leaving) {
   if (leaving.Int("dwResultID") != 0 || leaving.Int("nReason") != kPlayTimeOver) return;
   const QString text = leaving.Text("szResultStr");
   text.isEmpty() ? LogOut() : Ask(text, LogOut);
+}
+
+void GlobalView::OnJoinRoomViewEvent(int result) {
+  Log::Info(u"OnJoinRoomViewEvent result: %1"_s.arg(result));
+}
+
+void GlobalView::QuickInviteReset() {
+  FrameLoop::Inst().Cancel(this, u"QuickInviteTimeShow"_s);
+  timeCount = kQuickInviteSeconds;
+}
+
+void GlobalView::UploadLogToSvr() {
+  NEXAService::Inst().dispatcher->Dispatch(GlobalCommandEvent::UploadLogToSvr);
 }
 
 void GlobalView::ReportingData(int snsType, int snsSubType, int count) {

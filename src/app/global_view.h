@@ -25,6 +25,8 @@ enum class PLAYER_STATUS {
   E_PS_SITDOWN_VIEW,
 };
 
+enum class PrivilegeReturnType { Hall, Rank, Friend };  // the page that a privilege page leads back to
+
 // What concerns the whole application, whatever screen is open: the notices of the native adapter, the tip
 // after a lost connection, the reminders of the time played, and the reports of lost connections and started
 // games.
@@ -53,10 +55,16 @@ class GlobalView : public QObject, public SingletonBase<GlobalView>, public Life
   void OnOperateFriendRsp(const NativeRecord& reply);
   void EnterRoomFail(const NativeRecord& reply);
   void ChildGuide(const NativeRecord& leaving);
+  static void OnJoinRoomViewEvent(int result);
 
   // Reports through the adapter.
   static void ReportingData(int snsType, int snsSubType, int count);
   static void ReportMonitor(int state, int eventType, int eventId, int retCode, const QStringList& texts);
+  static void UploadLogToSvr();
+
+  void QuickInviteReset();
+  void SetBoardDateFlag(bool received) { boardDateReceived_ = received; }
+  bool GetBoardDateFlag() const { return boardDateReceived_; }
 
   // Two hours after the main page was entered the player is told to rest, where the configuration asks for
   // it.
@@ -65,6 +73,9 @@ class GlobalView : public QObject, public SingletonBase<GlobalView>, public Life
   void AntiAddictionTip2();
 
   bool AllantiAddictionCanShow = false;
+  PrivilegeReturnType CurrentPrivilegeType = PrivilegeReturnType::Hall;
+  static constexpr float kQuickInviteSeconds = 5;
+  float timeCount = kQuickInviteSeconds;
 
  protected:
   void Start() override;
@@ -87,5 +98,5 @@ class GlobalView : public QObject, public SingletonBase<GlobalView>, public Life
   PLAYER_STATUS playerStatus_ = PLAYER_STATUS::LoginORBX;
   int reconnectType_ = 0;
   QString openIdRsa_, accessTokenRsa_, notifyCallPlayerMsg_;
-  bool addiction1CanShow_ = false, addiction2CanShow_ = false;
+  bool addiction1CanShow_ = false, addiction2CanShow_ = false, boardDateReceived_ = false;
 };

@@ -30,6 +30,14 @@ class HandlerList {
     Tidy();
   }
 
+  // Those of the object and of all its descendants.
+  void RemoveWithin(const QObject* root) {
+    for (const auto& entry : entries_)
+      for (const QObject* above = entry->owner; above; above = above->parent())
+        if (above == root) entry->dead = true;
+    Tidy();
+  }
+
   void Clear() {
     for (const auto& entry : entries_) entry->dead = true;
     Tidy();

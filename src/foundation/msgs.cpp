@@ -59,6 +59,16 @@ void Msgs::RemoveEvent(const QString& key) {
   if (const auto list = loose_.take(key)) list->Clear();
 }
 
+void Msgs::RemoveWithin(const QObject* root) {
+  const auto removeFrom =
+      [root](const auto table) {  // a copy: what a handler holds may unregister as it goes
+        for (const auto& list : table) list->RemoveWithin(root);
+      };
+  removeFrom(loose_);
+  removeFrom(typed_);
+  removeFrom(predicates_);
+}
+
 void Msgs::AddLambda(const QString& key, QObject* owner, std::function<bool(const QVariant&)> predicate) {
   ListOf(key, &predicates_)->Add(owner, {}, [predicate](const QVariant& value, bool& agreed) {
     agreed = agreed && predicate(value);

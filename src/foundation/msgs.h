@@ -68,6 +68,9 @@ class Msgs : public SingletonBase<Msgs> {
   void SendMsg(const QString& key, const Args& args = {}) { Fire(key, args); }
   void RemoveEvent(const QString& key);  // drops all handlers of the loose table's key
 
+  // Drops, from all tables, the handlers of the object and of its descendants.
+  void RemoveWithin(const QObject* root);
+
   // Typed table. A key is a text or a WEventType; a handler a member function or a lambda of up to four
   // parameters.
   template <class... T>

@@ -10,6 +10,8 @@ struct LoginInfo {
   int AccountType = 2;  // 1 chat app, 2 messenger
   int ClientType = 64;
   QString Pf{}, PfKey{}, PayToken{}, accessToken{};
+
+  int AdaterAccountType() const { return AccountType; }
 };
 
 // Who is signed in. The login fills it; every link and request reads it. Stores that belong to a signed-in

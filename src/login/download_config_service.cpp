@@ -7,6 +7,7 @@
 #include "engine/storage/files.h"
 #include "engine/storage/resources.h"
 #include "foundation/config/common_info_url_manager.h"
+#include "foundation/config/config_files.h"
 #include "foundation/config/game_config_mgr.h"
 #include "foundation/config/game_url_config_manager.h"
 #include "foundation/config/show_type_manager.h"
@@ -185,6 +186,21 @@ void DownloadConfigService::Feed(const XmlDocument& document, const QString& pat
   ShowTypeManager::Inst().Init(document);
   GameConfigMgr::Inst().Init(path, type, text);
   GameHaltManager::Inst().InitNotify();
+}
+
+Json DownloadConfigService::LoadJsonDict(const QString& fileName) {
+  const Json table = LoadConfigTable(fileName);
+  return table.IsMap() ? table : Json::MakeMap();
+}
+
+Json DownloadConfigService::ReadDict(const QString& path) {
+  if (!QFile::exists(path)) Log::Info(u"不存在输入的路径【%1】"_s.arg(path));
+  return ReadDictByTextAsset(ReadWholeFile(path));
+}
+
+Json DownloadConfigService::ReadDictByTextAsset(const QByteArray& text) {
+  const Json table = Json::Parse(text);
+  return table.IsMap() ? table : Json::MakeMap();
 }
 
 // --- Shop and versus entry ---

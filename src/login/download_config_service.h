@@ -27,6 +27,12 @@ class DownloadConfigService : public SingletonMono<DownloadConfigService> {
   void LoadCommonInfoConfig();  // the stored document, else the built-in one
   void UseLocalConfig();
 
+  // Tables in JSON: by name (the downloaded file, else the built-in one), from a file, from a text. What
+  // can't be read gives an empty table.
+  static Json LoadJsonDict(const QString& fileName);
+  static Json ReadDict(const QString& path);
+  static Json ReadDictByTextAsset(const QByteArray& text);
+
   std::optional<XmlDocument> xmldocument;  // the one that the stores were fed from; none after a halt began
 
  protected:

@@ -30,8 +30,15 @@ class NativeUtilsWrapper {
   static int CheckCameraPremission() { return 0; }
   static int CheckExternalStoragePremission() { return 0; }
   static int CheckRecordAudioPremission() { return 0; }
+  static int CheckRecordAudioPremissionGrant() { return CheckRecordAudioPremission(); }
+  static int GetRecordPower(const QString& powerType) { return 0; }
+  static bool GetRecord(const QString& powerType) { return GetRecordPower(powerType) == 0; }
+  static bool GetRecordStat(const QString& powerType) { return GetRecordPower(powerType) == 0; }
+  static bool CheckIOSCarmeLimit() { return CheckCameraPremission() == 0; }
+  static bool CheckIOSPhotoLibrary() { return false; }
   enum PowerType { camera = 1, location, video, assetsLibrary, addressBook };
-  static bool CheckPower(int index) { return index == camera && CheckCameraPremission() == 0; }
+  static bool CheckPower(int index) { return index == camera && CheckIOSCarmeLimit(); }
+  static void GetPremissionGrant(const QString& premissionStr, int value) {}
   static void GetCameraPremissionGrant() {}
   static void GetExternalStoragePremission() {}
   static void GetRecordAudioPremissionGrant() {}
@@ -60,6 +67,8 @@ class NativeUtilsWrapper {
   static int GetSDKInt() { return 0; }                 // no phone system
   static QString GetDeviceProductor();
   static float GetAndroidDpi();
+  static int GetIOSWifiLevel() { return 0; }
+  static int SetDeviceVibrator(qint64 tiemr) { return -1; }  // there is nothing to shake
   static void ResponVantaLife() {}
   // Settings of a platform's own camera view; the file dialog has none.
   static void SetResolutionAndMaxKB(int resolution, int maxKB) {}

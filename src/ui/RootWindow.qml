@@ -19,6 +19,7 @@ Window {
 
   Shortcut {
     sequences: ["Escape", "Back"]
+    autoRepeat: false  // a key that is held would close one view after the other
     onActivated: window.state.PressEsc()
   }
 

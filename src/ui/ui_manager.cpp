@@ -11,6 +11,7 @@
 #include "foundation/msgs.h"
 #include "platform/device.h"
 #include "platform/profile.h"
+#include "ui/kit/widgets/escape_key.h"
 #include "ui/shell/screen_resolution.h"
 #include "ui/shell/ui_device_state_view.h"
 #include "ui/shell/ui_pc_window_manager.h"
@@ -220,7 +221,7 @@ UIBase* UIManager::ShowUI(const QString& uiType, const Args& args, const QString
         if (sub != subId) others.push_back(view);
     for (const auto& view : others)
       if (view && IsRegistered(view)) HideUI(view, true, false, {}, false, true);
-  } else if (!uiWindowManager_->CheckPageCount()) {
+  } else if (uiType != UIType::UILogin && !uiWindowManager_->CheckPageCount()) {  // a log-out closes the tabs
     return nullptr;
   }
 
@@ -365,6 +366,7 @@ void UIManager::HideAllUIExcept(const QString& remainPageId, bool removeOther, b
 }
 
 void UIManager::RemoveUI(const QString& uiType, const QString& subId) {
+  qInfo().noquote() << "RemoveUI:" + uiType;
   const auto type = uiDicts_.find(uiType);
   if (type == uiDicts_.end()) {
     qWarning("没有找到指定的UI");
@@ -377,8 +379,12 @@ void UIManager::RemoveUI(const QString& uiType, const QString& subId) {
   Bury(removed);
 }
 
+// It lives until the tick ends, but hears nothing more: what comes now is meant for its successor.
 void UIManager::Bury(UIBase* view) {
   view->SetActive(false);
+  Msgs::Inst().RemoveWithin(view);
+  FrameLoop::Inst().CancelAll(view);
+  for (UIControllerBase* panel : view->Controllers()) FrameLoop::Inst().CancelAll(panel);
   view->setParentItem(grave_);
   FrameLoop::Inst().DestroyLater(new Remains(view));
 }
@@ -419,7 +425,8 @@ QQuickItem* UIManager::GetCanvas(CanvasType type) const {
 
 void UIManager::FixedUpdate() {
   if (!std::exchange(escPressed_, false)) return;
-  if (UIBase* view = GetCurrentActiveUI()) view->OnKeyEsc();
+  UIBase* view = GetCurrentActiveUI();
+  if (view && !EscapeKey::PressWithin(view)) view->OnKeyEsc();
 }
 
 // --- Tips ---

@@ -189,6 +189,20 @@ TEST_P(Screens, TheBackKeyClosesTheTopViewOnPhones) {
   EXPECT_TRUE(ui().GetExistUIView("A"));
 }
 
+TEST_P(Screens, AClosedViewAndItsPanelsHearNothingMore) {
+  UIBase* view = Show("P");
+  auto* panel = new ProbePanel(view);
+  int heard = 0;
+  Msgs::Inst().Reg("loose", view, [&](const Args&) { ++heard; });
+  Msgs::Inst().Register("typed", panel, [&] { ++heard; });
+  FrameLoop::Inst().NextTick(panel, [&] { ++heard; });
+  ui().HideUI(view);
+  Msgs::Inst().Fire("loose");
+  Msgs::Inst().Send("typed");
+  FrameLoop::Inst().Tick();
+  EXPECT_EQ(heard, 0);
+}
+
 TEST_P(Screens, HideAllExceptSparesOneAndThePermanent) {
   Show("A");
   Show("P")->isPermanent = true;

@@ -30,6 +30,18 @@ struct WebCellInfo {
 
 }  // namespace Tessel
 
+// How often something may still be used for free.
+struct CReqMIVOCheckLimit {
+  QString Transparent;
+  quint32 Uin = 0, Key = 0;
+  int AccountType = 0, ClientType = 0, Type = 0, PayForLimit = 0;
+};
+struct CRspMIVOCheckLimit {
+  QString Transparent;
+  int ResultID = 0, TotalTimes = 0, LeftTimes = 0, CostForLimiit = 0;
+  qint64 CurrentMoney = 0;
+};
+
 struct CgiMsgInviteList {
   quint32 uin = 0;
   NEXAMessage::MsgCGIInvite MsgCgi;

@@ -9,6 +9,11 @@
 // One row of the text table.
 struct MultiLangData {
   QString Key, ChineseSimplified, ChineseTraditional, English, Japanese;
+
+  QString GetID() const { return Key; }
+  QString ToString() const {
+    return QStringList{Key, ChineseSimplified, ChineseTraditional, English}.join(u"====");
+  }
 };
 
 enum class CopyWriterType { None, CommonText };

@@ -43,6 +43,14 @@ void GameHaltManager::InitNotify() {
   GetNewNotify();
 }
 
+QStringList GameHaltManager::GetGameHaltInfo(const char* path, const char* first, const char* second,
+                                             int index) {
+  const XmlElement element = Last(xml, path);
+  if (xml) (index == 1 ? IsHalt : IsNewNotify) = static_cast<bool>(element);
+  if (!element) return {u"1"_s, u"2"_s};
+  return {element.Attribute(first), element.Attribute(second)};
+}
+
 void GameHaltManager::GetHaltTime() {
   constexpr qint64 kNoTime = 1;  // an element that only holds the place
   const XmlElement halt = Last(xml, "//Root/Logout");
@@ -60,9 +68,8 @@ void GameHaltManager::GetHaltTime() {
 
 void GameHaltManager::GetNewNotify() {
   if (!IsHalt) return;
-  const XmlElement announcement = Last(xml, "//Root/Announcement");
-  IsNewNotify = static_cast<bool>(announcement);
-  notify = announcement ? announcement.Attribute("Message") : QString();
+  const QStringList announcement = GetGameHaltInfo("//Root/Announcement", "ID", "Message", 2);
+  notify = IsNewNotify ? announcement.last() : QString();
   Log::Error("notify :" + notify);
 }
 

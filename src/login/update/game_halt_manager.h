@@ -18,6 +18,9 @@ class GameHaltManager : public SingletonBase<GameHaltManager> {
   using SingletonBase::Init;
   void Init(const XmlDocument& document) { xml = document; }
   void InitNotify();  // reads halt time and announcement again
+  // Two attributes of the last element at `path`; "1" and "2" when there is none. Index 1 notes in IsHalt
+  // whether there was one, any other in IsNewNotify.
+  QStringList GetGameHaltInfo(const char* path, const char* first, const char* second, int index);
 
   void OnServerTime(qint64 seconds);  // with every heartbeat of the gateway
   void CheckTime();

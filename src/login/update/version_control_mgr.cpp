@@ -23,11 +23,15 @@ void VersionControlMgr::Init() {
                    &VersionControlMgr::DoNotNeedShowUpdateDialog);
 }
 
+QString VersionControlMgr::GetDeviceID() {
+  return Device::UniqueId();
+}
+
 Json VersionControlMgr::GetVersionUpdateRequestData() {
   const LoginInfo info = AccountService::GetLoginInfo();
   return Json::MakeMap({{"channel_id", UtilityTools::CurChannelId()},
                         {"version", UtilityTools::CurVersion()},
-                        {"device_id", Device::UniqueId()},
+                        {"device_id", GetDeviceID()},
                         {"uid", UserInfoData::Inst().Self->uid},
                         {"client_type", info.ClientType},
                         {"account_type", info.AccountType}});
@@ -72,7 +76,11 @@ void VersionControlMgr::OnResponeVersionControlInfo(int code, const QString& rep
 
 void VersionControlMgr::DisturbueVersionUpdateInfo() {
   ThisVersionInReview = VersionControlInfo.in_review != 0;
-  AppData::Inst().SetIOSreviewInvisible(ThisVersionInReview);
+  DisturbueVersionControlInfo(ThisVersionInReview);
+}
+
+void VersionControlMgr::DisturbueVersionControlInfo(bool inReview) {
+  AppData::Inst().SetIOSreviewInvisible(inReview);
   if (!ShowVersionUpdateDialog()) DoNotNeedShowUpdateDialog();
   Msgs::Inst().Fire(eEventType::VERSION_CONTRORL_INFO_UPDATED);
 }

@@ -34,6 +34,7 @@ class VersionControlMgr : public QObject, public SingletonBase<VersionControlMgr
   bool ShowVersionUpdateDialog();  // with the stored answer; false when there is nothing to update
   void DoNotNeedShowUpdateDialog(const Args& args = {});
 
+  static QString GetDeviceID();
   static Json GetVersionUpdateRequestData();
   static FetchVersionUpdateResponse ParseVersionUpdateInfo(const QString& reply);
   static bool ShowStand();                             // marks the first installation, once
@@ -44,4 +45,5 @@ class VersionControlMgr : public QObject, public SingletonBase<VersionControlMgr
 
  private:
   void DisturbueVersionUpdateInfo();
+  void DisturbueVersionControlInfo(bool inReview);
 };

@@ -45,8 +45,8 @@ void UILoginView::OnShow(const Args& args, bool isResume) {
   UIBase::OnShow(args, isResume);
   if (!args.isEmpty() && Arg<bool>(args, 0)) {
     // The player is out already: a page that asked whether to close would stay open for the next one.
-    UIManager::Inst().HideAllCommonTip();
     UIManager::Inst().HideAllUIExcept(PageId(), true, true);
+    UIManager::Inst().HideAllCommonTip();
   }
   btnFeedback->SetVisible(!AppRoot::IsPCUI() && UIManager::Inst().HasView(UIType::UIFeedback));
 }

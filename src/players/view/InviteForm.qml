@@ -9,6 +9,7 @@ AppPopupFrame {
   parent: view
   titlePart: view.textTitle
   closePart: view.btnClose
+  escapes: !view.phone  // the back key leaves the form at once and lets the invitation stand
   implicitWidth: 560
 
   component Choice: Column {

@@ -2,7 +2,7 @@ import QtQuick
 import Client.Kit
 import Client.Ui
 
-// Draws a QuickMenu inside its own bounds; a press beside the menu closes it.
+// Draws a QuickMenu inside its own bounds; a press beside the menu closes it, as Escape does.
 Item {
   id: root
   required property QuickMenu part
@@ -15,6 +15,7 @@ Item {
     acceptedButtons: Qt.AllButtons
     onPressed: root.part.HideMenu()
   }
+  EscapeKey { onPressed: root.part.HideMenu() }
   AppPanel {
     id: menu
     readonly property point place: root.part.KeepInside(root.part.centre, Qt.size(width, height),

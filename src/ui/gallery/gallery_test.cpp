@@ -4,6 +4,7 @@
 #include <QQuickWindow>
 #include <QTest>
 
+#include "engine/frame_loop.h"
 #include "platform/profile.h"
 #include "ui/gallery/ui_gallery_view.h"
 #include "ui/tips/ui_common_tip_view.h"
@@ -77,6 +78,30 @@ TEST_P(Gallery, TipsShowNamesAsTypedAndFit) {
     view_->quickMenu->HideMenu();
   }
   EXPECT_TRUE(warnings.isEmpty()) << warnings.join('\n').toStdString();
+}
+
+TEST_P(Gallery, EscapeClosesTheMenuAndThePopupButNoQuestion) {
+  QQuickWindow* window = UiRoot::Window();
+  window->requestActivate();
+  ASSERT_TRUE(QTest::qWaitForWindowActive(window));
+  const auto escape = [window] {
+    QTest::keyClick(window, Qt::Key_Escape);
+    FrameLoop::Inst().Tick();
+  };
+  auto& ui = UIManager::Inst();
+  view_->Open("快捷菜单");
+  escape();
+  EXPECT_FALSE(view_->quickMenu->Visible());
+
+  view_->Open("弹窗");
+  view_->Open("询问");
+  escape();
+  EXPECT_EQ(ui.CommonTips().size(), 1u);
+  EXPECT_TRUE(ui.GetExistUIView("UIGalleryPopup"));
+  ui.HideAllCommonTip();
+  escape();
+  EXPECT_FALSE(ui.GetExistUIView("UIGalleryPopup"));
+  EXPECT_TRUE(ui.GetExistUIView("UIGallery"));
 }
 
 TEST_P(Gallery, TheKeyboardStaysInThePopupOnTop) {

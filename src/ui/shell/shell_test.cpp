@@ -139,6 +139,13 @@ TEST_F(Window, TheTwentySecondPageIsRefusedWithoutATrace) {
   ExpectOnShow("20");
 }
 
+TEST_F(Window, AFullWindowDoesNotKeepTheLoginPageOut) {
+  for (int i = 0; i < UIPCWindowManager::kMaxPageCount; ++i)
+    ui().ShowUI("Live", Args(), {}, QString::number(i));
+  ui().RegisterView<UIBase>(UIType::UILogin);
+  EXPECT_TRUE(ui().ShowUI(UIType::UILogin));
+}
+
 TEST_F(Window, APageThatDoesNotRepeatIsRefusedUnderAnotherSubId) {
   Open("1", {}, "Single");
   EXPECT_EQ(Open("2", {}, "Single"), nullptr);

@@ -113,9 +113,12 @@ void UIPCWindowView::OnCloseClick() {
     ui.HideUI(UIType::UIGamingNormal);
     return;
   }
+  const QString askedAgain = u"QUIT_ASKED_AGAIN"_s;  // one such question at a time
+  Msgs::Inst().Fire(askedAgain);
   ui.ShowCommonTipSmall({.type = TipData::TipType::CommitCancel,
                          .content = u"是否退出应用？"_s,
-                         .actionCommit = [] { AppRoot::QuitApp(); }});
+                         .actionCommit = [] { AppRoot::QuitApp(); },
+                         .closeEvent = askedAgain});
 }
 
 // --- Tabs ---

@@ -27,7 +27,7 @@ Item {
       width: Math.min(root.width - 2 * Theme.gap, Math.max(black ? 420 : 0, words.implicitWidth + 2 * Theme.blockGap))
       height: words.height + 2 * Theme.gap
       radius: Theme.radius
-      color: black ? "#80000000" : element.backStyle === FloatOnTips.Green ? Theme.good : Theme.tip
+      color: element.backStyle === FloatOnTips.Green ? Theme.good : Theme.tip
       Accessible.role: Accessible.AlertMessage
       Accessible.name: element.text
       AppText {
@@ -35,7 +35,7 @@ Item {
         anchors.centerIn: parent
         width: Math.min(implicitWidth, root.width - 2 * Theme.gap - 2 * Theme.blockGap)
         text: tip.element.text
-        color: tip.black || tip.element.backStyle === FloatOnTips.Green ? Theme.onFill : Theme.onTip
+        color: tip.element.backStyle === FloatOnTips.Green ? Theme.onFill : Theme.onTip
         wrapMode: Text.Wrap
         horizontalAlignment: Text.AlignHCenter
         maximumLineCount: 6

@@ -31,10 +31,8 @@ void UIExchangeVIew::Create() {
   countModifier->SetAction([this] { ShowTotal(); });
   btnExchange->OnClick(this, &UIExchangeVIew::Exchange);
   Msgs::Inst().Reg(eEventType::USER_GOLD_DIAMOND_UPDATE, this, [this](const Args&) { ShowTotal(); });
-  Msgs::Inst().Reg(eEventType::Shop_BuyGoodsResponse, this, [this](const Args& args) {
-    // One that was just closed lives until the tick ends, and must not answer for the next.
-    if (IsActiveNow()) OnResult(Arg<int>(args, 0), Arg<QString>(args, 1));
-  });
+  Msgs::Inst().Reg(eEventType::Shop_BuyGoodsResponse, this,
+                   [this](const Args& args) { OnResult(Arg<int>(args, 0), Arg<QString>(args, 1)); });
 }
 
 void UIExchangeVIew::OnShow(const Args& args, bool isResume) {

@@ -15,6 +15,7 @@
 namespace {
 
 // Stands behind the crash library: reports stay on this device, in one file that doesn't grow without end.
+void IgnoreCall() {}
 void Ignore(int32_t) {}
 void IgnoreText(const char*) {}
 
@@ -37,9 +38,12 @@ NativeLibrary& Ferrix() {
     for (const char* entry :
          {"fx_configAutoReportLogLevelAdapter", "fx_configDebugModeAdapter", "fx_configGameTypeAdapter"})
       ferrix.Export(entry, Ignore);
-    for (const char* entry :
-         {"fx_configCrashServerUrlAdapter", "fx_initWithAppIdAdapter", "fx_setUserIdAdapter"})
+    for (const char* entry : {"fx_configCrashServerUrlAdapter", "fx_initWithAppIdAdapter",
+                              "fx_setUserIdAdapter", "fx_setLogPathAdapter"})
       ferrix.Export(entry, IgnoreText);
+    for (const char* entry :
+         {"fx_vantaCrashCallback", "fx_unregisterVantaCrashCallback", "fx_vantaCrashLogCallback"})
+      ferrix.Export(entry, IgnoreCall);
     ferrix.Export("fx_reportExceptionAdapter", KeepReport);
     return ferrix;
   }();

@@ -6,7 +6,7 @@
 
 namespace Nimbo::ORBX {
 
-void ORBX::StartUp() {
+void ORBX::Init() {
   ORBXLog::SetLevel(isDebug ? ORBXLog::Level::Log : ORBXLog::Level::Error);
   ORBXMessageCenter::Inst();
   ORBXCrash::InitCrash();

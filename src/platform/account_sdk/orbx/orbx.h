@@ -13,7 +13,7 @@ class ORBX {
   inline static ResultEvent<ORBXBaseRet> InitRetEvent;
 
   // Sets the log's level, takes the library's results and starts the crash reporters.
-  static void StartUp();
+  static void Init();
   static void OnInitRet(const QString& json);
 };
 

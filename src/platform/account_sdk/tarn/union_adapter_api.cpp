@@ -5,7 +5,7 @@
 namespace TARN {
 
 void SDKService::Init() {
-  Nimbo::ORBX::ORBX::StartUp();
+  Nimbo::ORBX::ORBX::Init();
 }
 bool SDKService::IsDebug() {
   return Nimbo::ORBX::ORBX::isDebug;

@@ -8,6 +8,7 @@ UIShowVideoView {
   canvasType: UIBase.CanvasGameLogicPopup
 
   AppPressable { anchors.fill: parent; part: view.player.BtnSlef; focusable: false; sound: false }
+  EscapeKey { onPressed: view.Close() }
   MediaScreen {
     anchors.centerIn: parent
     player: view.player

@@ -3,6 +3,7 @@
 #include <QHash>
 #include <QImage>
 #include <QStringList>
+#include <QTimer>
 #include <QUrl>
 
 #include <memory>
@@ -82,6 +83,10 @@ class AssetManger : public SingletonBase<AssetManger> {
     auto asset = cache_.Get<T>(path);
     if (first && !asset) ReportMissing(path);
     return asset;
+  }
+  template <class T>
+  static void TestLoad(const QString& path) {  // loads it soon, and keeps nothing
+    QTimer::singleShot(0, [path] { LoadAsset<T>(path); });
   }
   int UnLoadSelectPrefab(const QString& path) { return cache_.Remove(path) ? 0 : -1; }  // -1: wasn't cached
 

@@ -10,6 +10,7 @@ AppPanel {
   property UIText titlePart: null
   property UIButton closePart: null
   property bool closable: true
+  property bool escapes: true  // Escape presses the close button
   property int contentMargin: Theme.blockGap
   default property alias content: inside.data
   property alias buttons: foot.data
@@ -48,6 +49,7 @@ AppPanel {
         icon: "close"
         hint: qsTr("关闭")
         onClicked: root.closed()
+        EscapeKey { enabled: root.escapes; onPressed: close.click() }
       }
     }
     Flickable {

@@ -65,6 +65,7 @@ AppPressable {
     padding: Theme.gap
     implicitWidth: contentItem.implicitWidth + 2 * padding
     implicitHeight: contentItem.implicitHeight + 2 * padding
+    focus: true
     visible: root.calendar.TimeParent.visible
     closePolicy: T.Popup.CloseOnEscape | T.Popup.CloseOnPressOutsideParent
     onClosed: root.calendar.TimeParent.visible = false

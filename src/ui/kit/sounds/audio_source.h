@@ -1,12 +1,13 @@
 #pragma once
 
 #include <QObject>
+#include <QPointer>
 
 #include <memory>
 
 #include "ui/kit/assets/asset_manger.h"
 
-class QSoundEffect;
+class ClipPlayer;
 
 // Plays one clip at a time, and short ones over it. It keeps time by the logical clock, so that it behaves
 // the same on a machine without a sound device; there it is just silent.
@@ -28,12 +29,12 @@ class AudioSource : public QObject {
   int PlayCount() const { return playCount_; }  // how often something was started
 
  private:
-  QSoundEffect* Start(const AudioClip& clip, bool loop);
+  ClipPlayer* Start(const AudioClip& clip, bool loop);
 
   std::shared_ptr<AudioClip> clip_;
   bool loop_ = false;
   double endsAt_ = 0;      // logical time
   double pausedLeft_ = 0;  // seconds of the clip
   int playCount_ = 0;
-  QSoundEffect* effect_ = nullptr;
+  QPointer<ClipPlayer> player_;  // none without a device
 };

@@ -2,6 +2,12 @@
 
 #include <QMouseEvent>
 
+HideOnClickOutside::HideOnClickOutside(QQuickItem* parent) : EscapeKey(parent) {
+  setEnabled(false);  // without a part it has nothing to close, and leaves the key to the view
+  connect(this, &HideOnClickOutside::partChanged, this, [this] { setEnabled(Part() != nullptr); });
+  connect(this, &EscapeKey::pressed, this, &HideOnClickOutside::Hide);
+}
+
 void HideOnClickOutside::itemChange(ItemChange change, const ItemChangeData& data) {
   QQuickItem::itemChange(change, data);
   if (change != ItemSceneChange) return;

@@ -5,11 +5,12 @@
 #include <QQuickWindow>
 
 #include "ui/kit/ui_part.h"
+#include "ui/kit/widgets/escape_key.h"
 
-// Put into a pop-out panel, it hides the panel's part when the pointer is pressed elsewhere or the wheel is
-// turned.
+// Put into a pop-out panel, it hides the panel's part when the pointer is pressed elsewhere, the wheel is
+// turned or Escape is pressed.
 //   AppPanel { part: view.panelInfo; HideOnClickOutside { part: view.panelInfo; opener: btnInfo } }
-class HideOnClickOutside : public QQuickItem {
+class HideOnClickOutside : public EscapeKey {
   Q_OBJECT
   QML_ELEMENT
   UI_VALUE(UIPart*, part, Part, nullptr)
@@ -17,7 +18,7 @@ class HideOnClickOutside : public QQuickItem {
   UI_VALUE(bool, scrollWheel, ScrollWheel, true)
 
  public:
-  using QQuickItem::QQuickItem;
+  explicit HideOnClickOutside(QQuickItem* parent = nullptr);
 
  Q_SIGNALS:
   void pressedOutside();
