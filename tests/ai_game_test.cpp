@@ -49,8 +49,7 @@ TEST(AiGame, IsPlayedToTheEnd) {
   client.Wait("UIGamingAI._endNormal.imageResultLose.visible", "true");
 
   client.Press("UIPCWindow.btnClose");
-  client.Wait("tip.textContent.text", "是否退出应用？");
-  client.Press("tip.buttonCommit");
+  client.AnswerTip("是否退出应用？");
   client.WaitForEnd();
 }
 

@@ -42,21 +42,12 @@ class Chat : public testing::TestWithParam<bool> {
   }
   qint64 Uid(const QString& account) { return service_->players().FindByOpenId(account)->uid; }
 
-  static QString Door(DrivenClient& client, const QString& name) {
-    for (int i = 0;; ++i) {
-      const QString door = u"UIMainPage.funcBtns[%1]"_s.arg(i), found = client.Get(door + ".objectName");
-      if (found == name || found.isEmpty()) return door;
-    }
-  }
-  static void Say(DrivenClient& client, const QString& chat, const QString& text) {
-    client.Type(chat + "inputField", text);
-    client.Press(chat + "btnSend");
-  }
+  static QString Door(const QString& name) { return u"UIMainPage.funcBtns[objectName=%1]"_s.arg(name); }
   // The lobby is entered anew on the page's first tick; what its player says comes back only after that.
   static void OpenLobby(DrivenClient& client) {
     client.PressDoor("BtnChat");
     for (int i = 0; i < 50 && client.Get(kLobby + "mLoopListView.count") == u"0"; ++i) {
-      Say(client, kLobby, u"大家好%1"_s.arg(i));
+      client.Say(kLobby, u"大家好%1"_s.arg(i));
       Until([&] { return client.Get(kLobby + "mLoopListView.count") != u"0"; }, 1);
     }
   }
@@ -71,10 +62,7 @@ class Chat : public testing::TestWithParam<bool> {
     return QString::number(last);
   }
   void Play() {
-    for (auto* client : {moon_.get(), snow_.get()}) {
-      client->Press("UIMainPage.btn9_13Match");
-      client->PressRow("UIGameChoice.fields", "title", "9路5分钟场");
-    }
+    for (auto* client : {moon_.get(), snow_.get()}) client->AskForGame();
     for (auto* client : {moon_.get(), snow_.get()}) client->Wait("UIGamingNormal.visible", "true");
     // Without a first move of each the game would end while they talk.
     for (const int x : {2, 6}) Move(x, 2);
@@ -98,30 +86,30 @@ TEST_P(Chat, FromTheLobbyToAPrivateMessageThatWaits) {
   snow_->Wait("UIMainPage.viewList.textWatchCount.text", "[12]");
   OpenLobby(*moon_);
   OpenLobby(*snow_);
-  Say(*moon_, kLobby, "有人下一盘吗");
+  moon_->Say(kLobby, "有人下一盘吗");
   snow_->Ask({"do", kLobby + "mLoopListView", "Press", WaitFor(*snow_, kLobby, "有人下一盘吗"), "name"});
   snow_->Wait("UIUserInfo.textNick.text", "山间明月");
-  snow_->Ask({"do", "UIUserInfo", "Close"});
-  Say(*snow_, kLobby, "我明天来");
+  snow_->Close("UIUserInfo");
+  snow_->Say(kLobby, "我明天来");
   const QString line = WaitFor(*moon_, kLobby, "我明天来");
   snow_->Quit();
 
   moon_->Ask({"do", kLobby + "mLoopListView", "Press", line, "name"});
   moon_->Wait("UIUserInfo.textNick.text", "听雪");
   moon_->Press("UIUserInfo.btnSendMsg");
-  Say(*moon_, kTalk, "明晚八点见<sprite=0>");
+  moon_->Say(kTalk, "明晚八点见<sprite=0>");
   WaitFor(*moon_, kTalk, "明晚八点见<sprite=Faces/0>");
   moon_->Quit();
 
   StartService();
   Start(snow_, "snow");
   snow_->Wait("UIMainPage");
-  snow_->Wait(Door(*snow_, "BtnChat") + ".unread", "1");
+  snow_->Wait(Door("BtnChat") + ".unread", "1");
   snow_->Ask({"fire", "GAME_LOGOUT"});
   snow_->WaitGone("UIMainPage");
   snow_->SignIn("pine");
   snow_->Wait("UIMainPage.textPlayerName.text", "松下问棋");
-  EXPECT_EQ(snow_->Get(Door(*snow_, "BtnChat") + ".redPoint"), "false");
+  EXPECT_EQ(snow_->Get(Door("BtnChat") + ".redPoint"), "false");
   snow_->PressDoor("BtnChat");
   snow_->Press("UIChatMainPage.switchPage.toggles[1]");
   EXPECT_EQ(snow_->Get(kNames + "loopView.count"), "0");
@@ -140,8 +128,8 @@ TEST_P(Chat, FromTheLobbyToAPrivateMessageThatWaits) {
 
   Start(moon_, "moon");
   moon_->Wait("UIMainPage");
-  Say(*snow_, kTalk, "好，一言为定");
-  moon_->Wait(Door(*moon_, "BtnChat") + ".unread", "1");
+  snow_->Say(kTalk, "好，一言为定");
+  moon_->Wait(Door("BtnChat") + ".unread", "1");
   WaitFor(*snow_, kTalk, "好，一言为定");
 
   service_->CutOff(Uid("snow"));
@@ -194,7 +182,7 @@ TEST_P(ChatOfTwo, InAGame) {
 
   ChatGate::Of(*service_).muteOf = [](qint64) { return ChatGate::Mute{4102444800, "广告"}; };
   Until([&] { return pause.hasExpired(); });
-  Say(*moon_, kRoom, "还能说吗");
+  moon_->Say(kRoom, "还能说吗");
   moon_->Wait("tip.textContent.text", "您已被封言至.*封言原因：广告");
   snow_->PressFunction("UIGamingNormal", "屏蔽信息");
   EXPECT_EQ(snow_->Get(kRoom + "mLoopListView.count"), "0");
@@ -202,11 +190,11 @@ TEST_P(ChatOfTwo, InAGame) {
 
 TEST_P(Chat, NoticesAndAPushedDialog) {
   PostNotice(*service_, Uid("snow"), proto::system_notice::GOLD_ARRIVAL, "系统赠送您500金币");
-  snow_->Wait(Door(*snow_, "BtnNotify") + ".unread", "2");  // with the welcome
+  snow_->Wait(Door("BtnNotify") + ".unread", "2");  // with the welcome
   snow_->PressDoor("BtnNotify");
   snow_->PressRow("UISystemMsgList.itemPool", "title", "金币到账");
   snow_->Wait("UISystemMessage.textContent.text", "系统赠送您500金币");
-  snow_->Wait(Door(*snow_, "BtnNotify") + ".unread", "1");
+  snow_->Wait(Door("BtnNotify") + ".unread", "1");
   snow_->Press("UISystemMessage.btnDelete");
   snow_->Wait("UISystemMsgList.itemPool.count", "1");
   snow_->Press("UISystemMsgList.btnReadAll");
@@ -215,8 +203,7 @@ TEST_P(Chat, NoticesAndAPushedDialog) {
   snow_->Wait("UISystemMsgList.itemPool.count", "0");
 
   PushDialog(*service_, Uid("snow"), {"您的账号需要重新登录", PushedDialog::kConfirmAndLogOut});
-  snow_->Wait("tip.textContent.text", "您的账号需要重新登录");
-  snow_->Press("tip.buttonCommit");
+  snow_->AnswerTip("您的账号需要重新登录");
   snow_->WaitGone("UIMainPage");
 }
 

@@ -28,7 +28,9 @@ bool Until(const std::function<bool()>& condition, double seconds) {
 
 DrivenClient::DrivenClient(const QString& configuration, const QString& folder, const QStringList& options,
                            const QStringList& environment)
-    : log_(folder + u".log"_s), logRead_(QFileInfo(log_).size()) {
+    : layout_(options.contains(u"phone") ? u"phone"_s : u"desktop"_s),
+      log_(folder + u".log"_s),
+      logRead_(QFileInfo(log_).size()) {
   QProcessEnvironment variables = QProcessEnvironment::systemEnvironment();
   for (const QString& entry : environment)
     variables.insert(entry.section(u'=', 0, 0), entry.section(u'=', 1));
@@ -90,21 +92,11 @@ void DrivenClient::PressFunction(const QString& view, const QString& text) {
   Press(button);
 }
 
-// The page folds its doors away whenever it fills them anew, as it does while the servers' first answers
-// come.
 void DrivenClient::PressDoor(const QString& name) {
   const QString door = u"UIMainPage.funcBtns[objectName=%1]"_s.arg(name);
   Wait(door);
-  const auto tryOnce = [&] {
-    try {
-      if (Get(door + u".visible"_s) != u"true") Press(u"UIMainPage.toggleMore"_s);
-      if (patience_ > 0) Wait(u"window.shown"_s, u"UIMainPage(_PC)?"_s);
-      return Ask({"press", door}), true;
-    } catch (const std::runtime_error&) {
-      return false;
-    }
-  };
-  if (!Until(tryOnce)) Ask({"press", door});  // to tell why
+  if (Get(door + u".visible"_s) != u"true") Press(u"UIMainPage.toggleMore"_s);
+  Press(door);
 }
 
 void DrivenClient::PutStone(const QString& view, int x, int y) {
@@ -122,10 +114,20 @@ void DrivenClient::AnswerTip(const QString& pattern, const QString& button) {
   Press(u"tip."_s + button);
 }
 
+void DrivenClient::Say(const QString& chat, const QString& text) {
+  Type(chat + u"inputField"_s, text);
+  Press(chat + u"btnSend"_s);
+}
+
+void DrivenClient::AskForGame(const QString& hall, const QString& field) {
+  Press(u"UIMainPage."_s + hall);
+  PressRow(u"UIGameChoice.fields"_s, u"title"_s, field);
+}
+
 void DrivenClient::Look(const QString& name) {
   if (!qEnvironmentVariableIsSet("PICTURES")) return;
   Until([] { return false; }, 0.6);  // until what moves has come to rest
-  Ask({"picture", qEnvironmentVariable("PICTURES") + u'/' + name + u".png"_s});
+  Ask({"picture", u"%1/%2-%3.png"_s.arg(qEnvironmentVariable("PICTURES"), name, layout_)});
 }
 
 void DrivenClient::SignIn(const QString& account) {

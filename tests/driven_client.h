@@ -25,6 +25,7 @@ class DrivenClient {
   QString Ask(const QStringList& words);
   QString Do(const QStringList& words);  // the same, with patience
   QString Get(const QString& path) { return Ask({"get", path}); }
+  bool Is(const QString& path, const QString& pattern) { return Ask({"is", path, pattern}) == u"true"; }
   void Press(const QString& path) { Do({"press", path}); }
   void Type(const QString& input, const QString& text) { Do({"do", input, "Type", text}); }
   void Close(const QString& view) { Do({"do", view, "Close"}); }
@@ -43,9 +44,13 @@ class DrivenClient {
   // time.
   bool PutStoneUntil(const QString& view, int x, int y, const std::function<bool()>& counted);
   void AnswerTip(const QString& pattern, const QString& button = u"buttonCommit"_s);
+  void Say(const QString& chat, const QString& text);  // the chat's path ends in a dot
+  void AskForGame(const QString& hall = u"btn9_13Match"_s,
+                  const QString& field = u"9路5分钟场"_s);                // on the main page
   QStringList Views() { return Ask({"views"}).split(QLatin1Char(' ')); }  // sorted by layer
 
-  // Keeps a picture of the window in the folder that the environment names as PICTURES, if it does.
+  // Keeps a picture of the window in the folder that the environment names as PICTURES, if it does. The
+  // layout is added to the name.
   void Look(const QString& name);
 
   // Signs in as an account of this device, through the dialogs that a new user sees.
@@ -62,7 +67,7 @@ class DrivenClient {
   QString LogEnd() const;
 
   QProcess process_;
-  QString log_;
+  QString layout_, log_;
   qint64 logRead_ = 0;
   double patience_ = 0;
 };

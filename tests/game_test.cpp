@@ -45,10 +45,7 @@ class WholeGame : public testing::Test {
 
   // --- What the players do ---
   void Match(const QString& hall = "btn9_13Match", const QString& field = "9路5分钟场") {
-    for (Player* player : {&moon_, &snow_}) {
-      player->client.Press("UIMainPage." + hall);
-      player->client.PressRow("UIGameChoice.fields", "title", field);
-    }
+    for (Player* player : {&moon_, &snow_}) player->client.AskForGame(hall, field);
     for (Player* player : {&moon_, &snow_}) player->client.Wait(kGame + "visible", "true");
     ExpectSameBoards();
   }
@@ -57,17 +54,13 @@ class WholeGame : public testing::Test {
     player.client.WaitGone("tip");
     player.client.Wait(kGame + "_playerInfo.left.curPlayer.visible", "true");
   }
-  // Whoever is to move. A second tap within half a second of the last one counts for nothing, so it is
-  // repeated.
+  // Whoever is to move.
   void Play(int x, int y) {
     Player& mover = ToMove();
     AwaitTurn(mover);
     const int before = Room()->Sequence();
     const auto isDone = [&] { return Room()->Sequence() > before; };
-    for (int i = 0; i < 100 && !isDone(); ++i) {
-      mover.client.PutStone("UIGamingNormal", x, y);
-      Until(isDone, 0.3);
-    }
+    mover.client.PutStoneUntil("UIGamingNormal", x, y, isDone);
     ASSERT_EQ(Room()->Sequence(), before + 1) << x << ' ' << y;
     ExpectSameBoards();
   }
@@ -77,8 +70,7 @@ class WholeGame : public testing::Test {
     player.client.Press("tip.buttonCommit");
   }
   void Answer(Player& player, const QString& question, bool yes) {
-    player.client.Wait("tip.textContent.text", question);
-    player.client.Press(yes ? "tip.buttonCommit" : "tip.buttonCancel");
+    player.client.AnswerTip(question, yes ? "buttonCommit" : "buttonCancel");
   }
 
   QTemporaryDir folder_;
@@ -175,7 +167,7 @@ TEST_F(WholeGame, ARatedWinPromotesAndTheRematchSurvivesACut) {
   const int wins = snow_.client.Get("UIMainPage.textWon.text").toInt();
   snow_.client.Press("UIMainPage.btnMatch");
   snow_.client.Wait("UIGameChoice.textWin1.text", "1");
-  snow_.client.Ask({"do", "UIGameChoice", "Close"});
+  snow_.client.Close("UIGameChoice");
 
   Match("btnMatch", "20分钟场");
   moon_.client.Press(kGame + "_toggleSwitchPage.toggles[1]");
@@ -195,7 +187,7 @@ TEST_F(WholeGame, ARatedWinPromotesAndTheRematchSurvivesACut) {
   moon_.client.PressFunction("UIGamingNormal", "认输");
   moon_.client.Press("tip.buttonCommit");
   snow_.client.Wait("UIGameUpDownGrade.textGrade.text", "14级");
-  snow_.client.Ask({"do", "UIGameUpDownGrade", "Close"});
+  snow_.client.Close("UIGameUpDownGrade");
 
   moon_.client.Wait("UIGamingEnd.visible", "true");
   moon_.client.Press("UIGamingEnd.rematch.btnContinue");
@@ -212,7 +204,7 @@ TEST_F(WholeGame, ARatedWinPromotesAndTheRematchSurvivesACut) {
   snow_.client.Press("UIGamingEnd.btnConfirm");
   snow_.client.WaitGone("UIGamingNormal");  // the broadcast takes its place
   snow_.client.Wait("UIGamingLive.visible", "true");
-  snow_.client.Ask({"do", "UIGamingLive", "Close"});
+  snow_.client.Close("UIGamingLive");
   snow_.client.Wait("UIMainPage.visible", "true");
   snow_.client.WaitGone("UIGamingLive");
   snow_.client.Wait("UIMainPage.textPlayerGrade.text", "14级");

@@ -26,20 +26,14 @@ class Hall : public testing::TestWithParam<const char*> {
   }
   Player& Moon() { return *service_.players().FindByOpenId("moon"); }
 
-  void Confirm(const QString& tip) {
-    client_->Wait("tip.textContent.text", tip);
-    client_->Press("tip.buttonCommit");
-  }
-  void Close(const QString& view) { client_->Ask({"do", view, "Close"}); }
   void Choose(const QString& goods) { client_->PressRow("UIShop.diamondView", "TextName", goods); }
   void Exchange(const QString& goods, const QString& tip) {
     Choose(goods);
     client_->Press("UIExchange.btnExchange");
-    Confirm(tip);
+    client_->AnswerTip(tip);
   }
   void StartAGame() {
-    client_->Press("UIMainPage.btn9_13Match");
-    client_->PressRow("UIGameChoice.fields", "title", "9路5分钟场");
+    client_->AskForGame();
     client_->Wait("UIGamingNormal.visible", "true", 40);
   }
   QString Picture() {
@@ -74,21 +68,21 @@ TEST_P(Hall, DiamondsBecomeCoinsACardAndAMembership) {
   EXPECT_THROW(client_->Press("UIExchange.btnExchange"), std::runtime_error);
   ASSERT_TRUE(Until([&] { return Moon().diamonds == 470; }));
   service_.Misbehave("");
-  Confirm("连接超时，请检查您的网络。");
+  client_->AnswerTip("连接超时，请检查您的网络。");
   client_->Wait("UIShop.textDiamond.text", "470");
   Exchange("改名卡", "今日兑换已到上限");
 
   Choose("白金会员年卡");
   EXPECT_EQ(client_->Get("UIExchange.texteEnoughTip.visible"), "true");
   EXPECT_EQ(client_->Get("UIExchange.btnExchange.interactable"), "false");
-  Close("UIExchange");
+  client_->Close("UIExchange");
 
   client_->Press("UIShop.switchPage.toggles[1]");
   client_->Wait("UIShop.backpackView[0].TextCount", ".*>2<.*");
   client_->PressRow("UIShop.backpackView", "TextName", "改名卡");
   client_->Type("UIModifyName.inputName", "新月");
   client_->Press("UIModifyName.btnConfirm");
-  Confirm("修改昵称成功");
+  client_->AnswerTip("修改昵称成功");
   client_->Wait("UIShop.backpackView[0].TextCount", ".*>1<.*");
   client_->Press("UIShop.switchPage.toggles[0]");
   Exchange("金卡会员月卡", "兑换成功，需要重新登录才能生效");
@@ -108,7 +102,7 @@ TEST_P(Hall, AHeadFromTheBackpackIsPutOn) {
   client_->Wait("UIShop.backpackView[0].TextName");
   client_->PressRow("UIShop.backpackView", "TextName", "头像·晨露");
   client_->Press("UIPropHead.btnUse");
-  Confirm("修改头像成功");
+  client_->AnswerTip("修改头像成功");
   EXPECT_EQ(Moon().avatar, 10);
   client_->Quit();
 }
@@ -117,7 +111,7 @@ TEST_P(Hall, SettingsOutlastARestartAndThePlayerDoesNot) {
   client_->PressDoor("BtnSetting");
   client_->Wait("UISetting.togShowMyRecord.isOn", "true");
   client_->Press("UISetting.togShowMyRecord");
-  Confirm("取消展示战绩信息将无法查看他人战绩信息");
+  client_->AnswerTip("取消展示战绩信息将无法查看他人战绩信息");
   EXPECT_TRUE(Until([&] { return Moon().hideRecords; }));
   client_->Press("UISetting.bgItems[2].tog");
   client_->Ask({"do", "UISetting.tmpDpGameHand", "Select", "6"});
@@ -131,15 +125,15 @@ TEST_P(Hall, SettingsOutlastARestartAndThePlayerDoesNot) {
   client_->Press("UISetting.btnFeedback");
   client_->Type("UIFeedback.inputAdvice", "棋子再大一点");
   client_->Press("UIFeedback.btnSend");
-  Confirm("反馈成功~");
+  client_->AnswerTip("反馈成功~");
   EXPECT_TRUE(Until([&] {
     return service_.store().Number("SELECT COUNT(*) FROM feedback WHERE text = ?", {"棋子再大一点"}) == 2;
   }));
-  Close("UIFeedback");
+  client_->Close("UIFeedback");
 
   service_.players().FindByOpenId("snow")->diamonds = 7;
   client_->Press("UISetting.btnChangeAccount");
-  Confirm("确定退出当前账号吗？");
+  client_->AnswerTip("确定退出当前账号吗？");
   client_->WaitGone("UIMainPage");
   client_->WaitGone("UISetting");
   SignIn("snow");
@@ -160,7 +154,7 @@ TEST_P(Hall, ALinkedAccountTakesThePlaceOfTheOwn) {
     client_->Type("UIConnectAccount.inputNickName", name);
     client_->Type("UIConnectAccount.inputPassword", "秘密");
     client_->Press("UIConnectAccount.btnBind");
-    Confirm(tip);
+    client_->AnswerTip(tip);
   };
   openLinking();
   link(service_.players().FindByOpenId("snow")->name, "昵称或密码错误，请重新输入");
@@ -169,7 +163,7 @@ TEST_P(Hall, ALinkedAccountTakesThePlaceOfTheOwn) {
   client_->Wait("UIMainPage.textPlayerName.text", "旧雨");
   openLinking();
   client_->Press("UIConnectAccount.btnUnbind");
-  Confirm("已取消关联.*");
+  client_->AnswerTip("已取消关联.*");
   SignIn("moon");
   client_->Wait("UIMainPage.textPlayerName.text", own);
   client_->Quit();
@@ -198,7 +192,7 @@ TEST_P(Hall, AMatchedGameIsReportedSharedAndFollowsTheSettings) {
   EXPECT_EQ(QUrlQuery(QUrl(link)).queryItemValue("boardsize"), "9");
   if (GetParam() == std::string("desktop")) {
     EXPECT_EQ(link, client_->Get("UIShare_PC.linkText.text"));
-    Close("UIShare_PC");
+    client_->Close("UIShare_PC");
   } else {
     client_->Press("UIShare.share2Parlo");
     client_->WaitGone("UIShare");

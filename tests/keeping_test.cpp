@@ -1,5 +1,4 @@
-// Keeping the record of a real game, by hand and by camera. With PICTURES=folder in the environment pictures
-// of the screens are kept.
+// Keeping the record of a real game, by hand and by camera.
 #include <gtest/gtest.h>
 
 #include <QTemporaryDir>
@@ -29,10 +28,6 @@ class Keeping : public testing::Test {
     client_->Type("UIRecordSetting.inputBlackName", "小林");
     client_->Type("UIRecordSetting.inputWhiteName", "老周");
   }
-  void Confirm(const QString& pattern) {
-    client_->Wait("tip.textContent.text", pattern);
-    client_->Press("tip.buttonCommit");
-  }
   int Stones(const QString& view) { return 361 - client_->Get(view + ".chessBoard.stones").count(u'0'); }
   bool ServerHas(int moves) {
     return Until([&] { return Broadcasts::Of(service_).Listed().at(0)->Stones() == moves; });
@@ -48,12 +43,12 @@ TEST_F(Keeping, ByHandThroughACrashIntoTheLibrary) {
   OpenSetup("desktop");
   client_->Type("UIRecordSetting.inputWhiteName", "网管");
   client_->Press("UIRecordSetting.btnConfirm");
-  Confirm("请及时记谱.*");
+  client_->AnswerTip("请及时记谱.*");
   client_->Wait("UIRecordSetting.TextWhiteNameTip.text", "白方名字不合规");
   client_->Look("setup");
   client_->Type("UIRecordSetting.inputWhiteName", "老周");
   client_->Press("UIRecordSetting.btnConfirm");
-  Confirm("请及时记谱.*");
+  client_->AnswerTip("请及时记谱.*");
   client_->Wait(view + ".visible", "true");
   for (int move = 0; move < 10; ++move) client_->PutStone(view, 2 + move, move % 2 ? 15 : 3);
   EXPECT_TRUE(ServerHas(10));
@@ -98,7 +93,7 @@ TEST_F(Keeping, ByHandThroughACrashIntoTheLibrary) {
   client_->Ask({"do", "UIJudgeWinner.dropType", "Select", "1"});
   client_->Type("UIJudgeWinner.inputCount", "185");
   client_->Press("UIJudgeWinner.btnConfirm");
-  Confirm(".*确定黑胜0.75子吗？");
+  client_->AnswerTip(".*确定黑胜0.75子吗？");
   client_->Wait(view + ".JiPuMessage[1].text", "胜负已判定.*");
   client_->Look("judged");
   const auto kept = RecordStore(service_).KeptBy(service_.players().FindByOpenId("moon")->uid, {});
@@ -119,10 +114,10 @@ TEST_F(Keeping, ByCameraUntilRecordAndBoardDiffer) {
   OpenSetup("phone");
   film();
   client_->Press("UIRecordSetting.toggleIsVideo");
-  Confirm("用摄像头对准棋盘.*");
+  client_->AnswerTip("用摄像头对准棋盘.*");
   client_->Look("setup-phone");
   client_->Press("UIRecordSetting.btnConfirm");
-  Confirm("首次使用视频记谱免费.*");
+  client_->AnswerTip("首次使用视频记谱免费.*");
   client_->Wait(panel + "camera.hasPicture", "true");
   client_->Look("corners");
   client_->Press(panel + "ConfirmBtn");

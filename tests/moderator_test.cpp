@@ -1,5 +1,4 @@
-// A moderator on the desktop looks after a player on the phone. With PICTURES=folder in the environment
-// pictures of what they show are kept.
+// A moderator on the desktop looks after a player on the phone.
 #include <gtest/gtest.h>
 
 #include <QImage>
@@ -30,21 +29,13 @@ class Moderating : public testing::Test {
   }
   Player& Moon() { return *service_.players().FindByOpenId("moon"); }
 
-  static void Confirm(DrivenClient& client, const QString& pattern) {
-    client.Wait("tip.textContent.text", pattern);
-    client.Press("tip.buttonCommit");
-  }
-  static void Say(DrivenClient& client, const QString& chat, const QString& text) {
-    client.Type(chat + "inputField", text);
-    client.Press(chat + "btnSend");
-  }
   // On a page of the panel; his profile opens, and is closed again.
   void FindMoon(int page, const QString& search) {
     moderator_.Press(u"UIGMPanel.pages.toggles[%1]"_s.arg(page));
     moderator_.Type("UIGMPanel." + search + ".NicknameInput", Moon().name);
     moderator_.Press("UIGMPanel." + search + ".SearchBtn");
     moderator_.Wait("UIUserInfo.textNick.text", Moon().name);
-    moderator_.Ask({"do", "UIUserInfo", "Close"});
+    moderator_.Close("UIUserInfo");
   }
 
   QTemporaryDir folder_;
@@ -57,10 +48,7 @@ TEST_F(Moderating, ACallLeadsToTheGameWhereOneIsMutedAndWhichIsJudged) {
   const auto snow = Phone("snow");
   snow->SignIn("snow");
   snow->Wait("UIMainPage");
-  for (DrivenClient* client : {moon_.get(), snow.get()}) {
-    client->Press("UIMainPage.btn9_13Match");
-    client->PressRow("UIGameChoice.fields", "title", "9路5分钟场");
-  }
+  for (DrivenClient* client : {moon_.get(), snow.get()}) client->AskForGame();
   moon_->Wait("UIGamingNormal.visible", "true");
   // Without a first move of each the game would end by itself.
   const auto game = GameServer::Of(service_).RoomOf(Moon().uid);
@@ -75,7 +63,7 @@ TEST_F(Moderating, ACallLeadsToTheGameWhereOneIsMutedAndWhichIsJudged) {
   moon_->Type("UICallGMInGame.inputExtraReason", "他一直不落子");
   moon_->Look("call");
   moon_->Press("UICallGMInGame.btnConfirm");
-  Confirm(*moon_, "您已成功举报.*");
+  moon_->AnswerTip("您已成功举报.*");
 
   moderator_.Wait("UIGMPanel.control.complaints[0].Supplement", ".*他一直不落子");
   moderator_.Look("complaints");
@@ -96,19 +84,19 @@ TEST_F(Moderating, ACallLeadsToTheGameWhereOneIsMutedAndWhichIsJudged) {
   moderator_.PressRow(heads + "QMenu.items", "name", "禁言");
   moderator_.Wait("UIGMPanel.punished.NicknameInput.text", Moon().name);
   moderator_.Press("UIGMPanel.MakeSureBtn");
-  Confirm(moderator_, "确认禁言.*");
-  Confirm(moderator_, "操作成功");
-  Say(*moon_, talk, "还能说吗");
-  Confirm(*moon_, "您已被封言至.*刷屏");
+  moderator_.AnswerTip("确认禁言.*");
+  moderator_.AnswerTip("操作成功");
+  moon_->Say(talk, "还能说吗");
+  moon_->AnswerTip("您已被封言至.*刷屏");
   FindMoon(2, "pardoned");
   moderator_.Press("UIGMPanel.UnMakePlayerBtn");
-  Confirm(moderator_, "确认解除.*");
-  Confirm(moderator_, "操作成功");
+  moderator_.AnswerTip("确认解除.*");
+  moderator_.AnswerTip("操作成功");
   Until([] { return false; }, 2.5);  // the pause that is kept between two lines
-  Say(*moon_, talk, "谢谢网管");
+  moon_->Say(talk, "谢谢网管");
   EXPECT_TRUE(Until([&] { return logHas("谢谢网管"); }));
 
-  moderator_.Ask({"do", "UIGMPanel", "Close"});
+  moderator_.Close("UIGMPanel");
   moderator_.Wait("UIGMLiveView.visible", "true");
   moderator_.PressFunction("UIGMLiveView", "判定胜负");
   moderator_.Press("UIJudgeWinner.togWhite");
@@ -129,18 +117,18 @@ TEST_F(Moderating, ABanHoldsUntilItIsLiftedAndIsLogged) {
   moderator_.Ask({"do", "UIGMPanel.MakeTpye", "Select", "1"});
   moderator_.Look("punish");
   moderator_.Press("UIGMPanel.MakeSureBtn");
-  Confirm(moderator_, "确认封号.*");
-  Confirm(moderator_, "操作成功");
-  Confirm(*moon_, "您已被网管封号至.*恶意刷屏");
+  moderator_.AnswerTip("确认封号.*");
+  moderator_.AnswerTip("操作成功");
+  moon_->AnswerTip("您已被网管封号至.*恶意刷屏");
   moon_->SignIn("moon");
   moon_->Look("banned");
-  Confirm(*moon_, "您已被网管封号至.*");
+  moon_->AnswerTip("您已被网管封号至.*");
 
   FindMoon(2, "pardoned");
   moderator_.Ask({"do", "UIGMPanel.UnMakeTpye", "Select", "1"});
   moderator_.Press("UIGMPanel.UnMakePlayerBtn");
-  Confirm(moderator_, "确认解除.*");
-  Confirm(moderator_, "操作成功");
+  moderator_.AnswerTip("确认解除.*");
+  moderator_.AnswerTip("操作成功");
   moon_->SignIn("moon");
   moon_->Wait("UIMainPage");
 
@@ -167,8 +155,8 @@ TEST_F(Moderating, APlayerIsEditedFromHisProfile) {
   moderator_.Look("edit");
   moderator_.Press("UIGMAlterPlayerInfo._Button_Save");
   moderator_.Look("edit-question");
-  Confirm(moderator_, "(?s).*新的名字.*");
-  Confirm(moderator_, "操作成功");
+  moderator_.AnswerTip("(?s).*新的名字.*");
+  moderator_.AnswerTip("操作成功");
   EXPECT_EQ(Moon().name, "新的名字");
   EXPECT_EQ(Moon().money, money + 500);
   moon_->Wait("UIMainPage.textPlayerName.text", "新的名字");
@@ -184,7 +172,7 @@ TEST_F(Moderating, TheSupportChatCarriesWordsPicturesAndVideos) {
                           QByteArray("\0\4\0\10free", 8) + QByteArray(4 << 16, 'x');
   ASSERT_TRUE(WriteFileSafely(folder_.filePath("clip.mp4"), clip));
   moon_->PressDoor("BtnCallGM");
-  Say(*moon_, kPlayersChat, "我的对局有问题");
+  moon_->Say(kPlayersChat, "我的对局有问题");
   for (const QString& file : {folder_.filePath("shot.png"), folder_.filePath("clip.mp4")}) {
     const qint64 stored = service_.store().Number("SELECT COUNT(*) FROM support_messages");
     moon_->Ask({"choose", file});
@@ -197,7 +185,7 @@ TEST_F(Moderating, TheSupportChatCarriesWordsPicturesAndVideos) {
         20));
   }
 
-  moderator_.Ask({"do", "UIGMPanel", "Close"});
+  moderator_.Close("UIGMPanel");
   moderator_.PressDoor("BtnCallGM");
   moderator_.Wait(kDesksChat + "sessions[0].unread", "3");
   moderator_.Ask({"do", kDesksChat + "sessions", "Press", "0", ""});
@@ -210,7 +198,7 @@ TEST_F(Moderating, TheSupportChatCarriesWordsPicturesAndVideos) {
   moderator_.Wait(kDesksChat + "mLoopListView[0].title", Moon().name);
   moderator_.Press(video + "BtnSlef");
   moderator_.Wait(video + "isPlaying", "true");
-  Say(moderator_, kDesksChat, "收到，正在查看");
+  moderator_.Say(kDesksChat, "收到，正在查看");
   moderator_.Look("desk");
   moon_->Wait(kPlayersChat + "mLoopListView[3].text", "收到，正在查看");
   moon_->Look("support");

@@ -33,10 +33,6 @@ class People : public testing::TestWithParam<const char*> {
   }
   Player& Account(const char* account) { return *service_->players().FindByOpenId(account); }
 
-  static void Agree(DrivenClient& client, const QString& tip) {
-    client.Wait("tip.textContent.text", tip);
-    client.Press("tip.buttonCommit");
-  }
   static void OpenFollowList(DrivenClient& client) {
     client.PressDoor("BtnConcern");
     client.Wait("UIConcern.loopView.loading", "false");
@@ -55,17 +51,16 @@ TEST_P(People, FollowInviteAndSeeTheOtherPlay) {
     const auto moon = Start("moon", GetParam()), snow = Start("snow", "desktop");
     OpenFollowList(*moon);
     EXPECT_EQ(moon->Get("UIConcern.loopView.count"), "0");
-    moon->Ask({"do", "UIConcern", "Close"});
+    moon->Close("UIConcern");
 
     for (DrivenClient* client : {moon.get(), snow.get()}) {  // they meet in a game
-      client->Press("UIMainPage.btn9_13Match");
-      client->PressRow("UIGameChoice.fields", "title", "9路5分钟场");
+      client->AskForGame();
     }
     moon->Wait("UIGamingNormal.visible", "true");
     moon->Press("UIGamingNormal._playerInfo.right.btnHead");
     moon->Wait("UIUserInfo.textState.text", "对局中");
     moon->Press("UIUserInfo.btnConcern");
-    Agree(*moon, "关注成功");
+    moon->AnswerTip("关注成功");
     moon->Wait("UIUserInfo.btnConcern.text", "取消关注");
   }
   Restart();
@@ -83,11 +78,10 @@ TEST_P(People, FollowInviteAndSeeTheOtherPlay) {
   snow->Press("UIInvitedConfirm.btnRefuse");
   moon->WaitGone("UIInviteGame");
   moon->Press("tip.buttonCommit");
-  moon->Ask({"do", "UIUserInfo", "Close"});
-  moon->Ask({"do", "UIConcern", "Close"});
+  moon->Close("UIUserInfo");
+  moon->Close("UIConcern");
 
-  snow->Press("UIMainPage.btn9_13Match");  // the house sits down
-  snow->PressRow("UIGameChoice.fields", "title", "9路5分钟场");
+  snow->AskForGame();  // the house sits down
   snow->Wait("UIGamingNormal.visible", "true", 30);
   OpenFollowList(*moon);
   moon->Wait(state, "对局中");
@@ -120,19 +114,19 @@ TEST_P(People, APhotographBecomesTheHeadThatOthersSee) {
     openChooser();
     moon->Ask({"do", "UIModifyHead.poolHead", "Press", "4", ""});
     moon->Press("UIModifyHead.btnConfirm");
-    Agree(*moon, "更改头像成功");
+    moon->AnswerTip("更改头像成功");
 
     openChooser();
     choose("text.png");
-    Agree(*moon, "无法读取.*");
+    moon->AnswerTip("无法读取.*");
     choose("huge.png");
-    Agree(*moon, "图片太大.*");
+    moon->AnswerTip("图片太大.*");
     EXPECT_EQ(Account("moon").avatar, 5);
     choose("photo.jpg");
     moon->Press("UIHeadProcessing.btnTurnRright");
     moon->Ask({"do", "UIHeadProcessing.sliderImg", "Drag", "0.3"});
     moon->Press("UIHeadProcessing.btnConfirm");
-    Agree(*moon, "头像更换成功");
+    moon->AnswerTip("头像更换成功");
     moon->Wait("UIHeadShow");
   }
   Restart();
@@ -147,7 +141,7 @@ TEST_P(People, APhotographBecomesTheHeadThatOthersSee) {
   snow->Ask({"choose", folder_.filePath("seen.jpg")});
   snow->Ask({"do", "UIHeadShow.editImageArea", "PressRight"});
   snow->PressRow("UIHeadShow.QMenu.items", "name", "保存");
-  Agree(*snow, "保存成功");
+  snow->AnswerTip("保存成功");
   const QImage seen(folder_.filePath("seen.jpg"));
   ASSERT_EQ(seen.size(), QSize(500, 500));
   EXPECT_LT(seen.pixelColor(250, 50).red(), 30) << "turned: the left half is on top";
@@ -170,16 +164,16 @@ TEST_P(People, EditsOfTheOwnProfile) {
     snow->Press("UIUserInfo.imgGender");
     snow->Press("UIModifyGender.togFemale");
     snow->Press("UIModifyGender.btnConfirm");
-    Agree(*snow, "更改成功");
+    snow->AnswerTip("更改成功");
     snow->Wait("UIUserInfo.imgGender.text", "女");
 
     snow->Press("UIUserInfo.btnSignatrue");
     snow->Type("UISignatrue.inputDes", QString(21, u'棋'));
     snow->Press("UISignatrue.btnSure");
-    Agree(*snow, "输入的字数已超限.*");
+    snow->AnswerTip("输入的字数已超限.*");
     snow->Type("UISignatrue.inputDes", "落子\\无悔");
     snow->Press("UISignatrue.btnSure");
-    Agree(*snow, "签名修改成功");
+    snow->AnswerTip("签名修改成功");
     snow->Wait("UIUserInfo.btnSignatrue.text", "落子无悔");
   }
   Restart();
@@ -204,19 +198,19 @@ TEST_P(People, CardsAndHeadsFromTheBackpack) {
     snow->Type("UIModifyName.inputName", "寻梅");
     snow->Wait("UIModifyName.textTip.text", "用户名可用");
     snow->Press("UIModifyName.btnConfirm");
-    Agree(*snow, ".*成功");
+    snow->AnswerTip(".*成功");
 
     useFirstOf("2");
     snow->Wait("UIModifyGrade");
     snow->Ask({"do", "UIModifyGrade", "OnLoopViewEndDrag", "19.2"});
     snow->Press("UIModifyGrade.btnConfirm");
-    Agree(*snow, "您所选的段位为1段[\\s\\S]*");
-    Agree(*snow, "修改段位成功");
+    snow->AnswerTip("您所选的段位为1段[\\s\\S]*");
+    snow->AnswerTip("修改段位成功");
 
     useFirstOf("1");
     snow->Wait("UIPropHead");
     snow->Press("UIPropHead.btnUse");
-    Agree(*snow, "修改头像成功");
+    snow->AnswerTip("修改头像成功");
   }
   Restart();
   EXPECT_EQ(Account("snow").name, "寻梅");

@@ -20,19 +20,8 @@ class Photo : public testing::Test {
     client_.emplace(service_, Path("client"), options);
     client_->SignIn("moon");
     client_->Wait("UIMainPage");
-    Enter();
+    client_->PressDoor("BtnTakePhoto");
     client_->Wait(kTake + "remainLabel.text", "今天剩余使用次数：30次");
-  }
-  // The main page folds its doors away again whenever it fills them anew.
-  void Enter() {
-    ASSERT_TRUE(Until([this] {
-      try {
-        client_->PressDoor("BtnTakePhoto");
-        return true;
-      } catch (const std::runtime_error&) {
-        return false;
-      }
-    }));
   }
   QString Path(const QString& name) const { return folder_.filePath(name); }
 
@@ -107,7 +96,7 @@ TEST_F(Photo, APhonesCameraTakesThePicture) {
   client_->Press(kTake + "_CloseBtn");
   const QString stones = DrawBoard();
   client_->Ask({"camera", Path("board.jpg")});
-  Enter();
+  client_->PressDoor("BtnTakePhoto");
   client_->Wait(kTake + "_CapturePhotoBtn.interactable", "true");
   client_->Press(kTake + "_CapturePhotoBtn");
   client_->Wait(kResult + "shown", "true", 60);
@@ -121,8 +110,7 @@ TEST_F(Photo, EachFailureGetsItsTip) {
   Open();
   WriteFileSafely(Path("letter.jpg"), "Dear reader,");
   Choose("letter.jpg");
-  client_->Wait("tip.textContent.text", ".*不是可以读取的图片.*");
-  client_->Press("tip.buttonCommit");
+  client_->AnswerTip(".*不是可以读取的图片.*");
 
   QImage wall(640, 480, QImage::Format_RGB32);
   wall.fill(Qt::darkYellow);

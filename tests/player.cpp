@@ -5,6 +5,7 @@
 //   templates                    those of all views of the layout
 //   show TYPE                    opens a view
 //   get PATH                     the value of a property
+//   is PATH PATTERN              whether it matches
 //   do PATH OPERATION [TEXT …]   calls an operation, as a person would: nothing that is hidden,
 //                                inert or below a popup
 //   press PATH                   do PATH Press
@@ -18,6 +19,7 @@
 //   sounds                       "music" or "quiet", and how many sounds of a game have been started
 //   opened                       the address that was given to the system's browser last
 //   picture [FILE]               what the window shows
+//   proofread                    tells each text in sight that is unfinished as a gap
 //   size WIDTH HEIGHT            of the window
 //   style light|dark
 //   memory                       the process's own share of what it uses, in MB
@@ -51,11 +53,13 @@
 #include "engine/literals.h"
 #include "engine/slot.h"
 #include "engine/storage/files.h"
+#include "foundation/language/traditional_script.h"
 #include "foundation/msgs.h"
 #include "foundation/settings/xml_setting.h"
 #include "game_view/board/chess_board_base.h"
 #include "net/gateway/channel_mgr.h"
 #include "net/gateway/fgw_channel.h"
+#include "platform/device.h"
 #include "platform/profile.h"
 #include "records/camera/camera_feed.h"
 #include "ui/dialogs/folder_browser_helper.h"
@@ -182,8 +186,14 @@ QString Text(const QVariant& value) {
   return value.toString().replace(QLatin1Char('\n'), u"\\n"_s);
 }
 
-bool Matches(const QVariant& value, const QString& pattern) {
-  return Text(value).contains(QRegularExpression(QRegularExpression::anchoredPattern(pattern)));
+// In Traditional Chinese only some values are in that script, and the patterns never.
+bool Matches(const QVariant& value, QString pattern) {
+  QString text = Text(value);
+  if (Device::SystemLanguage() == Device::ChineseTraditional) {
+    text = ToTraditional(text);
+    pattern = ToTraditional(pattern);
+  }
+  return text.contains(QRegularExpression(QRegularExpression::anchoredPattern(pattern)));
 }
 
 QVariant Follow(QVariant from, const QString& path);
@@ -288,6 +298,17 @@ QString TakePicture(const QString& file) {
   return {};
 }
 
+// A key of the text table, or a place for a value, that has come onto the screen as it is.
+void Proofread(const QQuickItem* item) {
+  static const QRegularExpression raw(
+      uR"(^[A-Z][A-Za-z]*(_[A-Za-z0-9]+)+$|\{\d+(:\w+)?\}|^undefined$|\bNaN\b)"_s);
+  if (!item->isVisible()) return;
+  if (const QString text = item->property("text").toString();
+      item->inherits("QQuickText") && text.contains(raw))
+    gaps::NoText(text);
+  for (const QQuickItem* child : item->childItems()) Proofread(child);
+}
+
 QString Memory() {
   const QString use = QString::fromLatin1(ReadWholeFile(u"/proc/self/smaps_rollup"_s));
   return QString::number(QRegularExpression(u"Pss: +(\\d+)"_s).match(use).captured(1).toDouble() / 1024);
@@ -347,6 +368,7 @@ class Protocol : public QObject {
     if (what == u"views") return OpenViews();
     if (what == u"holes") return SlotBase::Holes().join(u';');
     if (what == u"get") return Text(Find(word(1)));
+    if (what == u"is") return Text(Matches(Find(word(1)), word(2)));
     if (what == u"press") return Call(word(1), u"Press"_s, {});
     if (what == u"do") return Call(word(1), word(2), words.mid(3));
     if (what == u"row") return PressRow(word(1), words.mid(2));
@@ -364,6 +386,7 @@ class Protocol : public QObject {
     if (what == u"clipboard") return Text(QGuiApplication::clipboard()->text());
     if (what == u"sounds") return Sounds();
     if (what == u"picture") return TakePicture(word(1));
+    if (what == u"proofread") return Proofread(UiRoot::Window()->contentItem()), QString();
     if (what == u"opened") return opened_;
     if (what == u"memory") return Memory();
     if (what == u"size")

@@ -1,12 +1,11 @@
-// Problems solved alone, from the main page, in both layouts. With PICTURES=folder in the environment,
-// pictures of the screens are kept.
+// Problems solved alone, from the main page, in both layouts.
 #include <gtest/gtest.h>
 
 #include <QTemporaryDir>
 
 #include "service/problems/problem_set.h"
-#include "service/problems/test_answer_tree.h"
 #include "tests/driven_client.h"
+#include "tests/problem_solver.h"
 
 namespace {
 
@@ -25,22 +24,16 @@ class Problems : public testing::TestWithParam<const char*> {
     client.emplace(service, folder.path() + "/client", QStringList{"--layout", GetParam()});
   }
 
-  void Look(const QString& name) {
-    if (!qEnvironmentVariableIsSet("PICTURES")) return;
-    Until([] { return false; }, 1.2);  // pictures load and tips fade
-    client->Ask({"picture", qEnvironmentVariable("PICTURES") + '/' + GetParam() + '-' + name + ".png"});
-  }
   bool IsOpen(const QString& view) { return client->Get(view + ".visible") == "true"; }
   void PressAt(const QString& list, int index, const QString& what = "open") {
     client->Ask({"do", list, "Press", QString::number(index), what});
   }
-  void Close(const QString& view) { client->Ask({"do", view, "Close"}); }
 
   // The random problem's door stays shut until the problem has come.
   void Enter(const QString& door, const QString& view) {
     client->Press("UIMainPage.btnLAD");
     client->Wait("UIGameChoice.visible", "true");
-    Look("hall");
+    client->Look("hall");
     ASSERT_TRUE(Until([&] {
       if (IsOpen("UIGameChoice")) client->PressRow("UIGameChoice.fields", "title", door);
       return IsOpen(view);
@@ -49,22 +42,6 @@ class Problems : public testing::TestWithParam<const char*> {
 
   bool HasStone(const QString& view, const QPoint& point) {
     return client->Get(view + ".chessBoard.stones")[point.y() * 19 + point.x()] != '0';
-  }
-  // The problem's reply to the move, once it is on the board; none when the move ends the line.
-  const TestAnswerTree* Play(const QString& view, const TestAnswerTree& move) {
-    client->PutStone(view, move.point.x(), move.point.y());
-    const TestAnswerTree* reply = nullptr;
-    Until([&] {
-      const QString stones = client->Get(view + ".chessBoard.stones");
-      for (const TestAnswerTree& next : move.next)
-        if (stones[next.point.y() * 19 + next.point.x()] == '2') reply = &next;
-      return reply || move.next.empty();
-    });
-    return reply;
-  }
-  void Solve(const QString& view, const TestAnswerTree& from) {
-    for (const TestAnswerTree* at = &from; at && !at->next.empty();)
-      at = Play(view, *std::ranges::find_if(at->next, &TestAnswerTree::Wins));
   }
   static TestAnswerTree TreeOf(qint64 eid) { return TestAnswerTree::Of(ProblemSet::Find(eid)->sgf); }
   TestAnswerTree TreeOnBoard(const QString& view) { return TreeOf(client->Get(view + ".eid").toLongLong()); }
@@ -80,11 +57,10 @@ TEST_P(Problems, TheLessonFromFirstToLastStep) {
   const std::map<int, QPoint> answers = {{1, {4, 4}}, {3, {5, 6}}, {6, {4, 5}}, {9, {4, 4}}, {12, {4, 4}}};
   for (int step = 1; step <= 12; ++step) {
     client->Wait("UITeach.textStep.text", u"第 %1 步.*"_s.arg(step));
-    Look(u"lesson-%1"_s.arg(step));
+    client->Look(u"lesson-%1"_s.arg(step));
     if (step == 3) {
       client->PutStone("UITeach", 3, 6);
-      client->Wait("tip.textContent.text", "多了一口.*");
-      client->Press("tip.buttonCommit");
+      client->AnswerTip("多了一口.*");
       client->Wait("UITeach.btnRetry.interactable", "true");
       EXPECT_EQ(client->Get("UITeach.btnNext.interactable"), "false");
     }
@@ -92,13 +68,13 @@ TEST_P(Problems, TheLessonFromFirstToLastStep) {
                            : client->Press("UITeach.btnNext");
   }
   client->Wait("tip.textContent.text", "你已经学会了.*");
-  Look("lesson-end");
+  client->Look("lesson-end");
 }
 
 TEST_P(Problems, AFailedRandomProblemIsLookedUpAndFoundAmongTheWrongOnes) {
   const QString random = "UIGamingLADRandom", study = "UIGamingLADStudy";
   Enter("做一题", random);
-  Look("random");
+  client->Look("random");
   const QString eid = client->Get(random + ".eid"), position = client->Get(random + ".chessBoard.stones");
   const TestAnswerTree tree = TreeOf(eid.toLongLong());
   for (const char* left : {"2", "1"}) {
@@ -109,16 +85,16 @@ TEST_P(Problems, AFailedRandomProblemIsLookedUpAndFoundAmongTheWrongOnes) {
   client->Wait(random + ".Bottom.visible", "true");
   EXPECT_EQ(client->Get(random + ".Text_DesBottom.text"), "本题未通过(题目编号: " + eid + ")");
   client->Wait(random + ".textTodayFinish.text", ".*>1<.*");
-  Look("random-failed");
+  client->Look("random-failed");
   client->Press(random + ".BtnLookAnswer");
   client->Wait(random + ".Try.visible", "true");
   EXPECT_FALSE(HasStone(random, {6, 6}));
-  Look("random-answer");
+  client->Look("random-answer");
   client->Press(random + ".btnRecord");
   client->Wait("UILadRandomRecord.loopView.loading", "false");
-  Look("random-days");
-  Close("UILadRandomRecord");
-  Close(random);
+  client->Look("random-days");
+  client->Close("UILadRandomRecord");
+  client->Close(random);
 
   Enter("我的题库", "UIMyLADLib");
   client->Wait("UIMyLADLib.textRemainCount.text", ".*：2");
@@ -128,11 +104,11 @@ TEST_P(Problems, AFailedRandomProblemIsLookedUpAndFoundAmongTheWrongOnes) {
     client->Press(u"UIMyLADLib.toggleSwitchPage.toggles[%1]"_s.arg(tab));
     client->Wait("UIMyLADLib.loopView[0].eid", eid);
   }
-  Look("library");
+  client->Look("library");
   PressAt("UIMyLADLib.loopView", 0);
-  Solve(study, tree);
+  SolveProblem(*client, study, tree);
   client->Wait("UIMyLADLib.loopView.count", "0");
-  Look("study");
+  client->Look("study");
 }
 
 TEST_P(Problems, ARestartInTheMiddleCostsNoTry) {
@@ -155,12 +131,12 @@ TEST_P(Problems, ARestartInTheMiddleCostsNoTry) {
   };
 
   restart();
-  const TestAnswerTree* reply = Play(random, *rightMove(tree));
+  const TestAnswerTree* reply = PlayInProblem(*client, random, *rightMove(tree));
   const QString position = client->Get(random + ".chessBoard.stones");
   restart();
   EXPECT_EQ(client->Get(random + ".chessBoard.stones"), position);
   EXPECT_EQ(client->Get(random + ".Text_DesBottom.text"), "本题剩余<b>2</b>次答题机会");
-  Solve(random, *reply);
+  SolveProblem(*client, random, *reply);
   client->Wait(random + ".Text_DesBottom.text", "本题已通过.*");
   client->Press(random + ".BtnNextQuestion");
   client->Wait(random + ".Text_DesBottom.text", "本题剩余.*");
@@ -174,30 +150,30 @@ TEST_P(Problems, TheBankIsFilteredAndPaged) {
   client->Wait(filter + ".shown", "true");
   client->Press(filter + ".cataTitleFilter.pool[0]");
   client->Press(filter + ".hardFilter.pool[2]");
-  Look("bank-filter");
+  client->Look("bank-filter");
   client->Press(filter + ".btnConfirm");
   client->Wait(list + ".count", "120");
   const auto total = std::ranges::count(ProblemSet::All(), 2, &Problem::grade);
   EXPECT_TRUE(client->Get("UILadBankList.textQuesCount.text").contains(u">%1<"_s.arg(total)));
-  Look("bank");
+  client->Look("bank");
   client->Ask({"do", list, "ReachEnd"});
   client->Wait(list + ".count", QString::number(std::min<qint64>(total, 240)));
 
   PressAt(list, 119);
   client->Wait(board + ".eid", client->Get(list + "[119].eid"));
-  Solve(board, TreeOnBoard(board));
+  SolveProblem(*client, board, TreeOnBoard(board));
   client->Wait(board + ".BtnPreStep.visible", "true");
-  Look("bank-solved");
+  client->Look("bank-solved");
   const QString next = client->Get(list + "[120].eid");
   client->Press(board + ".BtnNextQuestion");
   client->Wait(board + ".eid", next);
-  Close(board);
-  Close("UILadBankList");
+  client->Close(board);
+  client->Close("UILadBankList");
 
   Enter("专项训练", "UILadBankList");  // where he left off
   client->Wait(list + "[0].eid", next);
   EXPECT_EQ(client->Get(list + "[0].ImageMark"), "true");
-  Look("bank-again");
+  client->Look("bank-again");
   client->Press("UILadBankList.btnEarlier");
   client->Wait(list + "[120].eid", next);
 }
@@ -212,7 +188,7 @@ TEST_P(Problems, AStageIsPassedAndAPastTermLookedAt) {
   }));
   client->PressRow("UIGameChoice.fields", "title", "死活题闯关");
   client->Wait(page + "._CurStage.text", "未开始");
-  Look("term");
+  client->Look("term");
   client->Press(page + "._StartButton");
   client->Wait(board + ".visible", "true");
   client->Press("tip.buttonCommit");  // a dan player starts further on
@@ -222,32 +198,31 @@ TEST_P(Problems, AStageIsPassedAndAPastTermLookedAt) {
   const qint64 coins = service.players().FindByOpenId("pine")->money;
   for (int problem = 0; problem < 5; ++problem) {
     client->Wait(u"%1.btnList[%2].Image_Select"_s.arg(board).arg(problem), "true");
-    if (problem == 2) Look("stage");
-    Solve(board, TreeOnBoard(board));
+    if (problem == 2) client->Look("stage");
+    SolveProblem(*client, board, TreeOnBoard(board));
     if (problem == 4) break;
-    client->Wait("tip.textContent.text", "恭喜你，答对了!");
-    client->Press("tip.buttonCommit");
+    client->AnswerTip("恭喜你，答对了!");
   }
   client->Wait("UILadPassthroughRewards.textTitle.text", "第2期  第7关");
   EXPECT_EQ(client->Get("UILadPassthroughRewards.textCoin.text"),
             u"x%1"_s.arg(service.players().FindByOpenId("pine")->money - coins));
-  Look("rewards");
+  client->Look("rewards");
   client->Press("UILadPassthroughRewards.btnContinue");
   client->Wait(board + ".Text_Title.text", "第8关");
-  Close(board);
+  client->Close(board);
   client->Wait(page + "._CurStage.text", "第8关");
-  Look("term-joined");
+  client->Look("term-joined");
 
   client->Press(page + "._RecordButton");
   client->Wait("UILadPassthroughHistory._list.count", "1");
-  Look("terms");
+  client->Look("terms");
   client->Press("UILadPassthroughHistory._list[0]._Button");
   client->Press("UILadPassthroughMainPage.scrollView.stages[2]");
   client->Wait("UILADStageInfo._button.text", "查看关卡");
-  Look("stage-info");
+  client->Look("stage-info");
   client->Press("UILADStageInfo._button");
   client->Wait("UIGamingLadPassthroughHistory.btnList[4].Image_Finish", "true");
-  Look("past-stage");
+  client->Look("past-stage");
 }
 
 INSTANTIATE_TEST_SUITE_P(, Problems, testing::Values("desktop", "phone"),

@@ -1,5 +1,4 @@
-// Two clients, one in each layout, race through problems. With RACE_PICTURES set to a folder, the test leaves
-// pictures of the screens there.
+// Two clients, one in each layout, race through problems.
 #include <gtest/gtest.h>
 
 #include <QRegularExpression>
@@ -35,10 +34,7 @@ class Race : public testing::Test {
                                                   QStringList{"--layout", racer.layout} + more);
   }
   void Look(const QString& name) {
-    const QString folder = qEnvironmentVariable("RACE_PICTURES");
-    if (folder.isEmpty()) return;
-    for (Racer* racer : {&moon_, &snow_})
-      (*racer)->Ask({"picture", folder + '/' + name + '-' + racer->layout + ".png"});
+    for (Racer* racer : {&moon_, &snow_}) (*racer)->Look(name);
   }
 
   // --- The server's view of it ---
@@ -71,13 +67,10 @@ class Race : public testing::Test {
     racer->Wait(kRace + "textTitle.text", u"第%1/8题 .*黑先.*"_s.arg(number));
     racer->Wait(kRace + "chessBoard.stones", Stones(racer));
   }
-  // A tap that follows the last one too soon counts for nothing, so it is repeated.
   void Put(Racer& racer, const QPoint& point) {
     const QString before = racer->Get(kRace + "chessBoard.stones");
-    ASSERT_TRUE(Until([&] {
-      racer->PutStone("UIGamingLAD", point.x(), point.y());
-      return Until([&] { return racer->Get(kRace + "chessBoard.stones") != before; }, 0.3);
-    }));
+    ASSERT_TRUE(racer->PutStoneUntil("UIGamingLAD", point.x(), point.y(),
+                                     [&] { return racer->Get(kRace + "chessBoard.stones") != before; }));
   }
   void Solve(Racer& racer, const char* firstMoveBy = nullptr) {
     const int index = Question(racer).idx();
@@ -204,9 +197,8 @@ TEST_F(Race, Matched) {
   for (Racer* racer : {&moon_, &snow_}) AwaitQuestion(*racer, 1);
   ExpectRow(0, moon_, "40000000");
 
-  snow_->Ask({"do", "UIGamingLAD", "Close"});
-  snow_->Wait("tip.textContent.text", "强行退出.*");
-  snow_->Press("tip.buttonCommit");
+  snow_->Close("UIGamingLAD");
+  snow_->AnswerTip("强行退出.*");
   moon_->Wait(kRace + "playerRankPool[1].ImageOffline", "true");
 }
 
@@ -216,8 +208,7 @@ TEST_F(Race, Invited) {
   snow_->Press("UIInviteGame.btnSend");
   snow_->Wait(kRoom + "LADTitle.text", "段位题-1分钟");
   snow_->Press(kRoom + "btnBegin");
-  snow_->Wait("tip.textContent.text", "房间人数不足无法开始比赛");
-  snow_->Press("tip.buttonCommit");
+  snow_->AnswerTip("房间人数不足无法开始比赛");
   snow_->Press(kRoom + "SennetInvite");
   const QString link = SharedLink(snow_);
 

@@ -1,5 +1,4 @@
-// Two players finish a game, and each of them studies its record: one on a desktop, one on a phone. With
-// PICTURES set to a folder, the screens on the way are saved there.
+// Two players finish a game, and each of them studies its record: one on a desktop, one on a phone.
 #include <gtest/gtest.h>
 
 #include <QTemporaryDir>
@@ -43,11 +42,6 @@ struct Student {
     client->Press(kLibrary + u"switchPage.toggles[%1]"_s.arg(tab));
     client->Wait(kLibrary + "loopView.count", count, kThinking);
   }
-  void Look(const QString& name) {
-    if (!qEnvironmentVariableIsSet("PICTURES")) return;
-    Until([] { return false; }, 1);
-    client->Ask({"picture", u"%1/%2-%3.png"_s.arg(qEnvironmentVariable("PICTURES"), name, layout)});
-  }
 };
 
 class Study : public testing::Test {
@@ -67,22 +61,14 @@ class Study : public testing::Test {
   qint64 Uid(const Student& student) { return service_->players().FindByOpenId(student.account)->uid; }
 
   void PlayAndResign(const GameRecord& game) {
-    for (Student& student : students_) {
-      student->Press("UIMainPage.btnMatch");
-      student->PressRow("UIGameChoice.fields", "title", "5分钟场");
-    }
+    for (Student& student : students_) student->AskForGame("btnMatch", "5分钟场");
     for (Student& student : students_) student->Wait("UIGamingNormal.visible", "true");
     const auto room = GameServer::Of(*service_).RoomOf(Uid(students_[0]));
     const auto mover = [&]() -> Student& { return students_[room->ToMove().uid != Uid(students_[0])]; };
     for (const auto& move : game.moves) {
       const int before = room->Sequence();
       const auto isDone = [&] { return room->Sequence() > before; };
-      Student& player = mover();
-      for (int i = 0; i < 40 && !isDone(); ++i) {  // a tap soon after the last one counts for nothing
-        player->PutStone("UIGamingNormal", move.x, move.y);
-        Until(isDone, 0.3);
-      }
-      ASSERT_TRUE(isDone());
+      ASSERT_TRUE(mover()->PutStoneUntil("UIGamingNormal", move.x, move.y, isDone));
     }
     Student& loser = mover();
     loser->PressFunction("UIGamingNormal", "认输");
@@ -100,15 +86,15 @@ class Study : public testing::Test {
     EXPECT_EQ(student->Get(kReview + "chartWinRate.empty"), "false");
     student->Press(kReview + "btnLargestDrop");
     EXPECT_EQ(student.Stones(), kLosingMove);
-    student.Look("review");
+    student->Look("review");
 
     student->Press(kBar + "btnPrevious");
     student->Press(kReview + "btnKairoRecommend");
     student->Wait(kReview + "tuiJianPointPool.count", "2", kThinking);
-    student.Look("advice");
+    student->Look("advice");
     const QString position = student->Get(kRecord + "chessBoard.stones");
     student.PressRow(kReview + "tuiJianPointPool", 0);
-    student.Look("line");
+    student->Look("line");
     const qsizetype line = student.Stones();
     EXPECT_GT(line, kLosingMove);
     student->Press(kBar + "btnPrevious");
@@ -133,7 +119,7 @@ TEST_F(Study, AGameIsReviewedKeptAndFoundAgain) {
   ASSERT_NO_FATAL_FAILURE(PlayAndResign(game));
   for (Student& student : students_) student->Wait("UIGamingLive.visible", "true");
   const QString end = students_[0]->Get("UIGamingLive.chessBoard.stones");
-  for (Student& student : students_) student->Ask({"do", "UIGamingLive", "Close"});
+  for (Student& student : students_) student->Close("UIGamingLive");
 
   for (Student& student : students_) {
     SCOPED_TRACE(student.layout.toStdString());
@@ -141,7 +127,7 @@ TEST_F(Study, AGameIsReviewedKeptAndFoundAgain) {
     student->Wait(kLibrary + "loopView.count", "1");
     student.PressRow(kLibrary + "loopView", 0, "collect");
     student.CloseTip(".*收藏成功.*");
-    student.Look("my-games");
+    student->Look("my-games");
     student.PressRow(kLibrary + "loopView", 0, "open");
     student->Wait(kRecord + "visible", "true");
     Review(student);
@@ -164,7 +150,7 @@ TEST_F(Study, AGameIsReviewedKeptAndFoundAgain) {
     student->Type(kLibrary + "inputSearch", student->Get(kLibrary + "loopView[0].left.name"));
     student->Press(kLibrary + "btnSearch");
     student->Wait(kSearch + "RecentManualList.count", "1");
-    student.Look("search");
+    student->Look("search");
     student.PressRow(kSearch + "RecentManualList", 0, "open");
     student->Wait(kRecord + "chessBoard.stones", end);
     student->Wait(kReview + "fuPanPointPool.count", "1");  // the review and its recommendation are kept
@@ -179,7 +165,7 @@ TEST_F(Study, AGameIsReviewedKeptAndFoundAgain) {
     student->Wait("UIUserInfo.btnCheckBook.visible", "true");
     student->Press("UIUserInfo.btnCheckBook");
     student->Wait("UIChessBookOther.loopView.count", "1");
-    student.Look("opponent");
+    student->Look("opponent");
   }
 }
 
@@ -190,20 +176,20 @@ TEST_F(Study, PointsAreClaimedAndProfessionalGamesAreListed) {
     SCOPED_TRACE(student.layout.toStdString());
     student.OpenDoor("BtnChessBook");
     student.OpenPage(4, "[1-9]\\d");
-    student.Look("professionals");
+    student->Look("professionals");
     student.PressRow(kLibrary + "loopView", 0, "open");
     student->Wait(kRecord + "chessBoard.stones", ".*1.*");
-    student.Look("professional");
+    student->Look("professional");
 
     student.OpenDoor("BtnKairo");
     student->Wait(kHub + "btnGetAll.interactable", "true");
-    student.Look("hub");
+    student->Look("hub");
     student->Press(kHub + "btnGetAll");
     student.CloseTip(".*积分.*");
     student->Wait(kHub + "btnGetAll.interactable", "false");
     student->Press(kHub + "btnJingjie");
     student->Wait("UIKairoJingJieList.loopView.count", "[1-9]\\d*");
-    student.Look("explained-games");
+    student->Look("explained-games");
   }
 }
 

@@ -18,16 +18,12 @@
 #include "platform/board_reader/tools/film.h"
 #include "service/game/game_server.h"
 #include "service/problems/problem_set.h"
-#include "service/problems/test_answer_tree.h"
+#include "tests/problem_solver.h"
 
 namespace {
 
 [[noreturn]] void Fail(const QString& why) {
   throw std::runtime_error(why.toStdString());
-}
-
-bool MatchesWhole(const QString& text, const QString& pattern) {
-  return QRegularExpression(QRegularExpression::anchoredPattern(pattern)).match(text).hasMatch();
 }
 
 // The service runs in this process, and what it has to complain of comes through Qt's log.
@@ -176,14 +172,14 @@ const std::map<QString, Tour::Verb>& Tour::Verbs() {
       {"type", ACTION(t.Client().Type(w.value(0), w.value(1)))},
       {"door", ACTION(t.Client().PressDoor(w.value(0)))},
       {"function", ACTION(t.Client().PressFunction(w.value(0), w.value(1)))},
-      {"tip", ACTION(t.Client().AnswerTip(w.value(0), w.value(1, u"buttonCommit"_s)))},
+      {"tip", ACTION(t.AnswerTip(w.value(0), w.value(1, u"buttonCommit"_s)))},
       {"close", ACTION(t.Client().Close(w.value(0)))},
       {"esc", ACTION(t.Client().Ask({"do", "window.state", "PressEsc"}))},
       {"stone", ACTION(t.PutStone(w.value(0), w.value(1).toInt(), w.value(2).toInt()))},
       {"solve", ACTION(t.Solve(w.value(0)))},
 
       {"set", ACTION(t.variables_[w.value(0)] = t.Say(w.mid(1)))},
-      {"if", ANSWER(MatchesWhole(t.Client().Get(w.value(0)), w.value(1)) ? t.Say(w.mid(2)) : QString())},
+      {"if", ANSWER(t.Client().Is(w.value(0), w.value(1)) ? t.Say(w.mid(2)) : QString())},
       {"until", ACTION(t.Repeat(w))},
       {"role", ACTION(t.isOthers_ = w.value(0) != t.options_.role)},
       {"tolerate", ACTION(t.provoked_ += w.value(0))},
@@ -269,7 +265,7 @@ void Tour::Wait(Words words) {
 }
 
 void Tour::Repeat(const Words& words) {
-  const auto isDone = [&] { return MatchesWhole(Client().Get(words.value(0)), words.value(1)); };
+  const auto isDone = [&] { return Client().Is(words.value(0), words.value(1)); };
   for (QDeadlineTimer limit(static_cast<qint64>(options_.patience * 1000)); !isDone();) {
     if (limit.hasExpired()) Fail(u"still "_s + Client().Get(words.value(0)));
     Say(words.mid(2));
@@ -288,6 +284,13 @@ void Tour::See(const QString& path, const QString& name) {
     picture += u"%1/%2.png"_s.arg(options_.pictures, parts.filter(QRegularExpression(u"."_s)).join(u'-'));
   }
   Client().Ask(picture);
+  Client().Ask({u"proofread"_s});
+}
+
+void Tour::AnswerTip(const QString& pattern, const QString& button) {
+  Client().Wait(u"tip.textContent.text"_s, pattern);
+  Client().Ask({u"proofread"_s});
+  Client().Press(u"tip."_s + button);
 }
 
 // A tap counts for nothing before the player's turn, or soon after the last one; so it is repeated.
@@ -304,23 +307,8 @@ void Tour::PutStone(const QString& view, int x, int y) {
 
 void Tour::Solve(const QString& view) {
   Client().Wait(view + u".eid"_s, u"[1-9]\\d*"_s);
-  const TestAnswerTree tree =
-      TestAnswerTree::Of(ProblemSet::Find(Client().Get(view + u".eid"_s).toLongLong())->sgf);
-  for (const TestAnswerTree* at = &tree; at && !at->next.empty();) {
-    const TestAnswerTree& move = *std::ranges::find_if(at->next, &TestAnswerTree::Wins);
-    const QString before = Client().Get(view + u".chessBoard.stones"_s);
-    const auto stones = [&] { return Client().Get(view + u".chessBoard.stones"_s); };
-    if (!Client().PutStoneUntil(view, move.point.x(), move.point.y(), [&] { return stones() != before; }))
-      Fail(u"the board doesn't take the stone"_s);
-    at = nullptr;
-    const auto hasReplied = [&] {
-      const QString now = stones();
-      for (const TestAnswerTree& reply : move.next)
-        if (now.mid(reply.point.y() * BS_MAX + reply.point.x(), 1) == u"2") at = &reply;
-      return at || move.next.empty();
-    };
-    if (!Until(hasReplied, options_.patience)) Fail(u"the problem doesn't reply"_s);
-  }
+  SolveProblem(Client(), view,
+               TestAnswerTree::Of(ProblemSet::Find(Client().Get(view + u".eid"_s).toLongLong())->sgf));
 }
 
 void Tour::Control(const QString& name, const Words& fields) {

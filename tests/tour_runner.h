@@ -34,6 +34,7 @@ class Tour {
   void ExpectAllViewsSeen();
   double Memory();  // of the client that makes the tour, in MB
   void End();
+  Service& service() { return *service_; }
 
  private:
   using Words = QStringList;
@@ -56,6 +57,7 @@ class Tour {
   void Wait(Words words);
   void Repeat(const Words& words);
   void See(const QString& path, const QString& name);
+  void AnswerTip(const QString& pattern, const QString& button);
   void PutStone(const QString& view, int x, int y);
   void Solve(const QString& view);
   void Control(const QString& name, const Words& fields);

@@ -1,9 +1,12 @@
 // The real client goes through every door to every screen and back. See tour/README.md.
+#include <gtest/gtest-spi.h>
 #include <gtest/gtest.h>
 
 #include <QDir>
 #include <QElapsedTimer>
 
+#include "net/messages/common.pb.h"
+#include "service/chat/notices.h"
 #include "tests/tour_runner.h"
 
 namespace {
@@ -46,5 +49,38 @@ INSTANTIATE_TEST_SUITE_P(Tour, WholeTour,
                          [](const auto& info) {
                            return std::get<0>(info.param) + std::string("_") + std::get<1>(info.param);
                          });
+
+// Each check of the tour can fail.
+TEST(TourRunner, TellsWhatIsWrong) {
+  Tour tour({.patience = 90});
+  tour.Except(Tour::Script::Read(kScripts.filePath(u"exceptions"_s)));
+  tour.Run({"start", {}});
+  const auto expect = [](const char* complaint, const std::function<void()>& mistake) {
+    testing::TestPartResultArray failures;
+    {
+      const testing::ScopedFakeTestPartResultReporter catcher(&failures);
+      mistake();
+    }
+    std::string told;
+    for (int i = 0; i < failures.size(); ++i) told += failures.GetTestPartResult(i).message();
+    EXPECT_NE(told.find(complaint), std::string::npos) << complaint << " is not in:\n" << told;
+  };
+  const auto run = [&](const QStringList& lines) { return [&tour, lines] { tour.Run({"mistake", lines}); }; };
+  Service& service = tour.service();
+  const qint64 uid = service.players().FindByOpenId("moon")->uid;
+
+  service.Push(uid, ConstCfg::GAME_SVR, 9999, Common::FGWHead());
+  PushDialog(service, uid, {"No_Such_Text", PushedDialog::kConfirm});
+  expect("a reply without a handler: message 9999", run({"tolerate No_Such_Text", "tip No_Such_Text"}));
+  PushDialog(service, uid, {"No_Such_Text", PushedDialog::kConfirm});
+  expect("a missing text: No_Such_Text", run({"tip No_Such_Text"}));
+  expect("UINothing", run({"show UINothing"}));
+  expect("a request without an answer",
+         run({u"control misbehave switches=drop=%1"_s.arg(ConstCfg::SVR_TYPE_FRIEND_SVR), "door BtnConcern",
+              u"wait window.awaited \"(.* )?%1:.*\""_s.arg(ConstCfg::SVR_TYPE_FRIEND_SVR),
+              "wait UIConcern.loopView.loading false", "close UIConcern"}));
+  expect("UIShop", [&] { tour.ExpectAllViewsSeen(); });
+  expect("mistake.tour:2", run({"# the next line fails", "get UIMainPage.]"}));
+}
 
 }  // namespace

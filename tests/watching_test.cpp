@@ -101,10 +101,6 @@ class Watching : public testing::TestWithParam<const char*> {
     const bool isWhite = game.room->ToMove().color == StoneColor::SC_WHITE;
     client_->Wait(kLive + "_playerInfo.left.curPlayer.visible", isWhite ? "true" : "false");
   }
-  void Look(const QString& name) {
-    if (const QString folder = qEnvironmentVariable("PICTURES"); !folder.isEmpty())
-      client_->Ask({"picture", u"%1/%2_%3.png"_s.arg(folder, name, GetParam())});
-  }
 
   QTemporaryDir folder_;
   Service service_{ServiceOptions{0, 0, 0, folder_.filePath("service"), 0}};
@@ -132,7 +128,7 @@ TEST_P(Watching, AGameFromItsThirtiethMoveToItsEnd) {
   ExpectTurn(game);
   game.Play(2);
   ExpectBoard(game.Stones());
-  Look("live_game");
+  client_->Look("live_game");
 
   // Looking back, also through a broken stream.
   const QString earlier = game.Stones();
@@ -154,7 +150,7 @@ TEST_P(Watching, AGameFromItsThirtiethMoveToItsEnd) {
   Broadcasts::Of(service_).nextMishap = Broadcasts::Mishap::Lost;
   game.Play(2);
   client_->Wait(kLive + "_gamingTry.shown", "true");
-  Look("live_try");
+  client_->Look("live_try");
   ExpectBoard(tried);
   client_->Press(kLive + "_chessBookPlayer.btnEndTry");
   ExpectBoard(beforeTry);
@@ -168,7 +164,7 @@ TEST_P(Watching, AGameFromItsThirtiethMoveToItsEnd) {
   client_->Wait("UIGamingEnd.textWatcherResult.text", ".胜");
   client_->Press("UIGamingEnd.btnConfirm");
   client_->Press(kLive + "_toggleSwitchPage.toggles[2]");
-  Look("live_end");
+  client_->Look("live_end");
   Broadcasts::Of(service_).Close(game.room->Key());
   const QString lines = kLive + "_GamingChat.mLoopListView";
   EXPECT_TRUE(Until([&] {
@@ -184,7 +180,7 @@ TEST_P(Watching, TheBoardComesRightAfterEveryMishap) {
   ChooseList(2);
   QElapsedTimer timer;
   for (const bool isFirst : {true, false}) {  // the first time the screen is loaded too
-    if (!isFirst) client_->Ask({"do", "UIGamingLive", "Close"});
+    if (!isFirst) client_->Close("UIGamingLive");
     timer.start();
     Enter(0);
     ExpectBoard(game.Stones());
@@ -210,7 +206,7 @@ TEST_P(Watching, TheBoardComesRightAfterEveryMishap) {
   game.Play();
   ExpectBoard(game.Stones());
 
-  client_->Ask({"do", "UIGamingLive", "Close"});
+  client_->Close("UIGamingLive");
   EXPECT_TRUE(Until([&] { return !server.Find(game.room->Key())->IsWatched(); }));
 }
 
@@ -222,7 +218,7 @@ TEST_P(Watching, AFollowedPlayersGameAndAReplay) {
   ChooseList(3);
   EXPECT_EQ(client_->Get(kRooms + ".count"), "1");
   ChooseList(0);
-  Look("live_list");
+  client_->Look("live_list");
   client_->PressDoor("BtnConcern");
   client_->Wait("UIConcern.loopView.count", "1");
   client_->Press("UIConcern.loopView[0].item.btn");
@@ -234,22 +230,22 @@ TEST_P(Watching, AFollowedPlayersGameAndAReplay) {
   const bool hasTabs = GetParam() == u"desktop"_s;
   if (hasTabs) client_->Ask({"show", "UIMainPage"});
   for (const char* view : {"UIGamingLive", "UIConcern"})
-    if (!hasTabs) client_->Ask({"do", view, "Close"});
+    if (!hasTabs) client_->Close(view);
   ChooseList(1);
   Enter(0);
   client_->Wait(kLive + "_playerInfo.textGameTitle.text", "回放.*");
   client_->Ask({"do", kLive + "_chessBookPlayer.sliderPlayer", "Drag", "11"});
   client_->Wait(kLive + "_narrate.textContent.text", ".*引擎估计.*", 50);
-  Look("live_replay");
+  client_->Look("live_replay");
   client_->Press(kLive + "_toggleSwitchPage.toggles[1]");
   client_->Wait(kLive + "_winRateChart.textDes.text", ".*\\d%.*");
-  Look("live_curve");
+  client_->Look("live_curve");
 
   // The first tab has followed its room all the while.
   EXPECT_EQ(Broadcasts::Of(service_).Find(game.room->Key())->IsWatched(), hasTabs);
   if (!hasTabs) return;
   game.Play(2);
-  client_->Ask({"do", "UIGamingLive", "Close"});
+  client_->Close("UIGamingLive");
   ExpectBoard(game.Stones());
 }
 

@@ -19,7 +19,9 @@ void Transit::OnFrame(qint64 handle, const NetMessage& frame) {
     qInfo("nobody answers transit %d%s", id, player == signedIn_.end() ? " before the sign-in" : "");
     return;
   }
+  const qint64 before = sent_;
   handler->second(player->second, body);
+  if (sent_ == before) qInfo("nobody answers transit %d at once", id);  // the client has no time-out here
 }
 
 void Transit::OnClosed(qint64 handle) {
@@ -46,6 +48,7 @@ void Transit::Push(qint64 uid, int logicalId, const QByteArray& body) {
 }
 
 void Transit::SendLogical(qint64 handle, int logicalId, const QByteArray& body) {
+  ++sent_;
   proto::TransitProtocol envelope;
   envelope.mutable_main_buffer()->set_msgid(logicalId);
   envelope.mutable_main_buffer()->set_protocol(body.toStdString());

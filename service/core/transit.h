@@ -28,4 +28,5 @@ class Transit : public FrameServer {
   std::map<int, Service::TransitHandler> handlers_;
   std::map<qint64, qint64> signedIn_;  // connection -> player
   std::set<qint64> registered_;
+  qint64 sent_ = 0;
 };

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "analysis/kairo_mgr_command.h"
+#include "engine/gaps.h"
 #include "engine/literals.h"
 #include "foundation/log.h"
 
@@ -36,5 +37,6 @@ void KairoMgrService::Process(int result, int messageId, const QByteArray& body)
   if (result != 0) return;
   Log::Info(u"<color=green>KairoMgrService msgID: %1 result: %2</color>"_s.arg(messageId).arg(result));
   const auto id = std::ranges::find(kDispatched, messageId);
-  if (id != std::end(kDispatched)) Msgs::Inst().Send(KairoMgrCommand::Key(*id), body);
+  if (id == std::end(kDispatched)) return gaps::NoHandler(u"message %1"_s.arg(messageId));
+  Msgs::Inst().Send(KairoMgrCommand::Key(*id), body);
 }

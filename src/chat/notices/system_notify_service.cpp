@@ -2,6 +2,7 @@
 
 #include "chat/notices/system_notices_data.h"
 #include "chat/notices/system_notify_command.h"
+#include "engine/gaps.h"
 #include "engine/literals.h"
 #include "foundation/log.h"
 #include "foundation/msgs.h"
@@ -59,5 +60,7 @@ void SystemNotifyService::SystemNotifyServiceProcess(const FgwReply& reply) {
       return OnNoticesConfirmed<DelSystemNoticeResponse>(reply, &SystemNoticesData::SetDelSucc);
     case MTID_GET_SYSTEM_NOTICE_FLAT_LIST:
       return OnNoticeList(reply);
+    default:
+      gaps::NoHandler(u"message %1"_s.arg(reply.messageId));
   }
 }

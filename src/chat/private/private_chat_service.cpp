@@ -1,6 +1,7 @@
 #include "chat/private/private_chat_service.h"
 
 #include "chat/private/private_chat_msg.h"
+#include "engine/gaps.h"
 #include "engine/literals.h"
 #include "foundation/log.h"
 #include "net/codec/net_message.h"
@@ -38,5 +39,7 @@ void PrivateChatService::PrivateChatServiceProcess(const FgwReply& reply) {
       return ApplyPrivateReply(reply, PrivateChatMsg::DelAllSelfChatRsp);
     case MTID_GET_UNREAD_COUNT:
       return ApplyPrivateReply(reply, PrivateChatMsg::GetUnreadCountRsp);
+    default:
+      gaps::NoHandler(u"message %1"_s.arg(reply.messageId));
   }
 }

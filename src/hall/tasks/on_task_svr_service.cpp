@@ -1,6 +1,7 @@
 #include "hall/tasks/on_task_svr_service.h"
 
 #include "analysis/kairo_task_and_score_net_manager.h"
+#include "engine/gaps.h"
 #include "engine/literals.h"
 #include "foundation/log.h"
 #include "hall/messages/task.pb.h"
@@ -59,5 +60,7 @@ void OnTaskSvrService::OnTaskSvrServiceProcess(int result, int messageId, const 
       return OnTreeNotice(body);
     case task::MTID_GET_TASK_AWARD_BY_TASK_ID:
       return OnAwardTaken(body);
+    default:
+      gaps::NoHandler(u"message %1"_s.arg(messageId));
   }
 }

@@ -226,8 +226,8 @@ HallDoor* UIMainPageBase::MakeFuncBtn(const MainPageFuncButton& entry) {
     door->setObjectName(entry.buttonName);
     door->OnClick(this, [this, name = entry.buttonName] { OnFuncBtnClick(name); });
   }
-  const QString key = "Main_Page_" + entry.buttonName, text = LanguageManager::Inst().GetText(key);
-  door->SetText(text == key ? entry.des : text);
+  const QString key = "Main_Page_" + entry.buttonName;
+  door->SetText(LanguageManager::Inst().HasText(key) ? LanguageManager::Inst().GetText(key) : entry.des);
   door->SetSprite(entry.iconName);
   return door;
 }

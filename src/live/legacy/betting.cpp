@@ -1,8 +1,10 @@
 #include "live/legacy/betting.h"
 
 #include "board/rooms/room_manage.h"
+#include "engine/gaps.h"
 #include "engine/literals.h"
 #include "foundation/log.h"
+#include "foundation/msgs.h"
 #include "live/broadcast/live_info_mgr.h"
 #include "net/transit/network_manager.h"
 #include "net/transit/transit_net_events.h"
@@ -150,5 +152,7 @@ void BetNetEvents::Dispatch(int messageId, const QByteArray& body) {
       return PublishBetReply<proto::BetStagePersonalInfoResponse>(messageId, body);
     case LegacyVespra::MTID_SC_MOBILE_BET:
       return PublishBetReply<proto::BetResponse>(messageId, body);
+    default:  // the other messages of this link are events
+      if (!Msgs::Inst().EventContainKey(MsgTypeName(messageId))) gaps::NoHandler(MsgTypeName(messageId));
   }
 }
