@@ -76,7 +76,7 @@ AppPressable {
     Note {
       id: remark
       width: parent.width
-      text: card.large ? card.note : [card.note, card.crowd].filter(words => words !== "").join(" · ")
+      text: card.large || !card.people ? card.note : card.note === "" ? card.crowd : card.note + " · " + card.crowd
     }
   }
   Note {

@@ -18,15 +18,6 @@ UIMainPageMobileView {
     margin: view.width < 360 ? Theme.step * 2 : Theme.gap
     titleSize: view.width < 360 ? Theme.textSize : Theme.nameSize
   }
-  component Purse: Row {
-    id: purse
-    property string icon
-    property UIText part
-    anchors.right: parent.right
-    spacing: Theme.step
-    AppText { part: purse.part; font.pixelSize: Theme.secondarySize }
-    AppIcon { name: purse.icon; size: 14; color: Theme.softInk; anchors.verticalCenter: parent.verticalCenter }
-  }
 
   AppScroll {
     id: scroll
@@ -54,11 +45,9 @@ UIMainPageMobileView {
               PlayerRecord { width: parent.width; view: view }
             }
           }
-          Item {
-            implicitWidth: Math.max(gold.width, diamonds.width)
-            implicitHeight: gold.height + diamonds.height
-            Purse { id: gold; icon: "coin"; part: view.textGold }
-            Purse { id: diamonds; y: gold.height; icon: "diamond"; part: view.textDiamond }
+          Column {
+            Purse { part: view.textGold; fontSize: Theme.secondarySize }
+            Purse { part: view.textDiamond; fontSize: Theme.secondarySize; diamonds: true }
           }
           AppButton {
             id: loginType

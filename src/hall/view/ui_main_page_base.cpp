@@ -121,6 +121,10 @@ void UIMainPageBase::OnApplicationPause(bool paused) {
   if (!paused) ReqOnLineNumber();
 }
 
+void UIMainPageBase::OnKeyEsc() {
+  toggleMore->IsOn() ? toggleMore->SetIsOn(false) : UIBase::OnKeyEsc();
+}
+
 bool UIMainPageBase::NeedTipWhenClose(CloseQuestion& question) {
   question.content = u"是否退出应用？"_s;
   return UIManager::Inst().GetCurrentActivePageId() == PageId();

@@ -65,6 +65,7 @@ class UIMainPageBase : public UIBase {
   void OnShow(const Args& args = {}, bool isResume = false) override;
   void RefreshPanel(const Args& args = {}) override;
   void OnResumeTab() override;
+  void OnKeyEsc() override;
   bool NeedTipWhenClose(CloseQuestion& question) override;
 
   int Cells() const { return cells_; }  // how many doors have room, `toggleMore` among them

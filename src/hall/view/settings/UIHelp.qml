@@ -10,7 +10,7 @@ UIHelpView {
   PopupPanel {
     view: view
     title: "帮助"
-    implicitWidth: 540
+    implicitWidth: 720
     Column {
       width: parent.width
       spacing: Theme.blockGap

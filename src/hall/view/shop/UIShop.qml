@@ -7,16 +7,6 @@ UIShopView {
   id: view
   canvasType: UIBase.CanvasGameLogicPopup
 
-  component Purse: Row {
-    id: purse
-    property string icon
-    property color tint
-    property UIText part
-    anchors.verticalCenter: parent.verticalCenter
-    spacing: Theme.step
-    AppIcon { name: purse.icon; size: 18; color: purse.tint; anchors.verticalCenter: parent.verticalCenter }
-    AppText { part: purse.part; anchors.verticalCenter: parent.verticalCenter }
-  }
   component Price: Row {
     id: price
     property string who
@@ -47,8 +37,8 @@ UIShopView {
         anchors.right: parent.right
         height: tabs.height - 1
         spacing: Theme.gap
-        Purse { icon: "coin"; tint: Theme.warningText; part: view.textGold }
-        Purse { icon: "diamond"; tint: Theme.accentText; part: view.textDiamond }
+        Purse { part: view.textGold; anchors.verticalCenter: parent.verticalCenter }
+        Purse { part: view.textDiamond; diamonds: true; anchors.verticalCenter: parent.verticalCenter }
         AppButton { part: view.btnVipDes; height: parent.height; kind: "quiet"; icon: "crown"; text: view.phone ? "" : "会员说明"; hint: view.phone ? "会员说明" : "" }
       }
 

@@ -15,8 +15,8 @@ UIVIPDescribeView {
       width: parent.width
       spacing: Theme.blockGap
       Repeater {
-        model: [["Badges/vip_jin", "金卡会员", "兑换商品享受九折优惠，个人资料中显示金卡标识。"],
-                ["Badges/vip_baijin", "白金会员", "兑换商品享受八折优惠，个人资料中显示白金标识。"]]
+        model: [["Badges/vip_jin", "金卡会员", "兑换商品打九折，并显示金卡标识。"],
+                ["Badges/vip_baijin", "白金会员", "兑换商品打八折，并显示白金标识。"]]
         Row {
           id: kind
           required property var modelData
