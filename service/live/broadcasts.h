@@ -12,6 +12,7 @@
 class Broadcast {
  public:
   using Notice = google::protobuf::MessageLite;
+  static constexpr int kNoHead = -2, kNoGrade = 99;  // of a player who has no account
 
   // A notice of the game server, by its message id. Moves and the result also show in the lists.
   void Add(int type, const Notice& notice);

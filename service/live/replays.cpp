@@ -47,7 +47,7 @@ StartSetPieceNotify StartOf(const GameRecord& game) {
   rule.set_komi(game.komi);
   rule.set_jushi_time(kMainTime);
   rule.set_allow_judge_situation(true);
-  constexpr int kNoGrade = 99;  // shown as dashes; some records name no rank
+
   for (const int color : {1, 2}) {
     const GameRecord::Side& side = color == 1 ? game.black : game.white;
     GameUserInfo* player = start.add_game_users();
@@ -55,10 +55,10 @@ StartSetPieceNotify StartOf(const GameRecord& game) {
     player->set_stone_color(color);
     player->set_nickname(side.name.toStdString());
     player->set_globalname(side.name.toStdString());
-    player->set_grade(side.grade ? side.grade : kNoGrade);
+    player->set_grade(side.grade ? side.grade : Broadcast::kNoGrade);
     player->set_country(side.country);
     player->set_occupation(side.occupation);
-    player->set_avatar(0);
+    player->set_avatar(Broadcast::kNoHead);
   }
   for (const GoMove& move : game.setup) {
     StoneMove* stone = start.add_stone_moves();

@@ -31,6 +31,7 @@ Json Profile(Service& service, const Player& player, qint64 asker) {
                         {"country", player.country},
                         {"gender", player.gender},
                         {"avatarid", player.avatar},
+                        {"platalbum", HeadAddress(service, player)},
                         {"avatar_md5", HeadVersion(service, player.uid)},
                         {"money", player.money},
                         {"totalwin", player.won},

@@ -77,8 +77,10 @@ proto::game::StartSetPieceNotify StartOfRoom(const KeptRoom& room) {
   for (const std::string& name : {room.black_name(), room.white_name()}) {
     proto::game::GameUserInfo& player = *start.add_game_users();
     player.set_uid(0);
+    player.set_avatar(Broadcast::kNoHead);
     player.set_nickname(name);
     player.set_globalname(name);
+    player.set_grade(Broadcast::kNoGrade);
     player.set_stone_color(start.game_users_size());
   }
   return start;

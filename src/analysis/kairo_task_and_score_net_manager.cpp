@@ -292,6 +292,7 @@ void KairoTaskAndScoreNetManager::ClickSearchBtn(const QString& text) {
 }
 
 void KairoTaskAndScoreNetManager::SearchPlayer(const Args& args) {
+  constexpr int kHeadAtAddress = -1;  // in place of a built-in head's number
   const Json player = HasArg<Json>(args, 0) ? Arg<Json>(args, 0) : Json();
   invitedUid = player["result"].ToInt() == 0 ? player["uid"].ToLong() : 0;
   invitedName = player["username"].ToText();
@@ -299,8 +300,9 @@ void KairoTaskAndScoreNetManager::SearchPlayer(const Args& args) {
   if (invitedUid == 0) return Msgs::Inst().Fire(eEventType::KAIRO_TASKANDSCORE_ShowSearchFailResult);
   const QString head =
       ProfileService::GetHeadUrl(player["faceid"].ToInt(), invitedUid, player["platalbum"].ToText());
-  Msgs::Inst().Fire(eEventType::KAIRO_TASKANDSCORE_ShowSearchSuccessResult,
-                    MakeArgs(invitedUid, invitedName, invitedGrad, head));
+  Msgs::Inst().Fire(
+      eEventType::KAIRO_TASKANDSCORE_ShowSearchSuccessResult,
+      MakeArgs(invitedUid, invitedName, invitedGrad, head, player["avatarid"].ToInt(kHeadAtAddress)));
 }
 
 void KairoTaskAndScoreNetManager::ClickSure() {

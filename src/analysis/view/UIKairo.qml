@@ -73,6 +73,7 @@ UIKairoView {
               id: task
               required property var row
               required property int index
+              readonly property bool onlyOnPhones: !row.interactable && row.BtnState !== UIKairoView.Finished
               spacing: Theme.gap
               Layout.preferredHeight: view.phone ? 58 : 60
               AppIcon { name: task.row.ImageType; size: 24; color: Theme.softInk }
@@ -85,7 +86,7 @@ UIKairoView {
                 }
                 AppText {
                   Layout.fillWidth: true
-                  text: task.row.TextDes + (view.phone ? "\n" : " · ") + task.row.TextTaskCount
+                  text: task.row.TextDes + (view.phone ? "\n" : " · ") + task.row.TextTaskCount + (task.onlyOnPhones ? " · " + qsTr("请在手机上完成") : "")
                   ink: Theme.softInk
                   font.pixelSize: Theme.noteSize
                 }

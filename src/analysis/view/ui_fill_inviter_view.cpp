@@ -34,7 +34,7 @@ void UIFillInviterView::OnSearchClick() {
 void UIFillInviterView::OnSearchSuccess(const Args& args) {
   textPlayerName->SetText(Arg<QString>(args, 1));
   textPlayerGrade->SetText(Arg<QString>(args, 2));
-  ImageLoader::GetSingleton().SetAsyncImage(Arg<QString>(args, 3), imagePlayerHead);
+  ImageLoader::GetSingleton().SetPlayerHead(Arg<int>(args, 4), Arg<QString>(args, 3), imagePlayerHead);
   player->Show();
   textWrongTip->Hide();
 }

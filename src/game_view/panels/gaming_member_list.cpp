@@ -317,7 +317,7 @@ void GamingMemberList::FillRow(int index, QVariantMap& row) {
          {"win", QString::number(entry.total_won())},
          {"lose", QString::number(entry.total_lost())},
          {"badge", BadgeOf(entry)},
-         {"flag", GameConfigMgr::Inst().CloseCountryAndShare()
+         {"flag", entry.country() == 0 || GameConfigMgr::Inst().CloseCountryAndShare()
                       ? QString()
                       : PictureOr(u"Flags/national_flag_%1"_s.arg(entry.country()))},
          {"stone", entry.id() == blackId_   ? 1

@@ -12,7 +12,7 @@ Item {
   GoBoard {
     id: board
     part: root.panel._chessBoard
-    width: Math.min(root.height, root.width * 0.52)
+    width: Math.min(root.height, root.width * 0.52, root.width - 200)  // the figures keep to a line each
     height: width
     Repeater {
       model: root.panel.recTogsInBoard

@@ -14,7 +14,8 @@ AppPressable {
   readonly property bool away: clock.textOfflineTimer.visible
   readonly property string periods: away ? qsTr("已掉线 %1 秒").arg(clock.textOfflineTimer.text)
                                    : parseInt(clock.textTickNum.text) > 0 ? clock.textTickNum.text + " · " + clock.textTickTimer.text : ""
-  readonly property string standing: !score.shown ? face.textTaken.text
+  readonly property string grade: face.textGrade.text === "--" ? "" : face.textGrade.text  // dashes: he has none
+  readonly property string standing: !score.shown ? (Theme.phone || !grade ? "" : grade + " · ") + face.textTaken.text
                                                   : face.stone === 1 ? score.textBlackScore.text : score.textWhiteScore.text
   component Note: AppText { ink: Theme.softInk; font.pixelSize: Theme.noteSize }
 
@@ -34,9 +35,9 @@ AppPressable {
   GridLayout {
     anchors { fill: parent; margins: Theme.phone ? 6 : Theme.gap }
     columns: 2
-    columnSpacing: Theme.phone ? Theme.step * 2 : Theme.gap
+    columnSpacing: Theme.step * 2
     rowSpacing: 0
-    AppHead { part: root.face.imgHead; name: root.label; stone: root.face.stone; size: Theme.phone ? 32 : 44; Layout.rowSpan: 2 }
+    AppHead { part: root.face.imgHead; name: root.label; stone: root.face.stone; size: Theme.phone ? 32 : 40; Layout.rowSpan: 2 }
     RowLayout {
       spacing: Theme.step
       AppText {
@@ -45,7 +46,7 @@ AppPressable {
         Layout.fillWidth: true
         Layout.maximumWidth: implicitWidth + 1
       }
-      Note { part: root.face.textGrade }
+      Note { visible: Theme.phone; text: root.grade }
       Item { Layout.fillWidth: true }
     }
     RowLayout {

@@ -11,18 +11,17 @@ UIGamingRecordBookView {
   StudyTable {
     view: view
     info: view._playerInfo
-    phoneReserve: 292
+    phoneReserve: view.videoEntry.shown ? 330 : 292
     players: RecordPlayers { info: view._playerInfo; score: view._curScoreView }
 
-    RowLayout {
+    Item {
       visible: view.textKairoVarGraph.visible || view.textKairoVarGraph2.visible
-      spacing: Theme.step * 2
-      Layout.fillHeight: false
+      implicitHeight: Theme.touchSize
+      Layout.fillWidth: true
       AppPressable {
+        anchors { fill: parent; rightMargin: ask.width + Theme.step * 2 }
         part: view.textKairoVarGraph
         enabled: true
-        implicitHeight: 36
-        Layout.fillWidth: true
         AppText {
           anchors.fill: parent
           text: view.textKairoVarGraph.text
@@ -31,8 +30,8 @@ UIGamingRecordBookView {
           verticalAlignment: Text.AlignVCenter
         }
       }
-      AppText { part: view.textKairoVarGraph2; ink: Theme.accentText; Layout.fillWidth: true; Layout.preferredHeight: 36; verticalAlignment: Text.AlignVCenter }
-      AppButton { part: view.btnKairoTuiJian; fontSize: Theme.secondarySize; Layout.preferredHeight: 36 }
+      AppText { anchors.fill: parent; part: view.textKairoVarGraph2; ink: Theme.accentText; verticalAlignment: Text.AlignVCenter }
+      AppButton { id: ask; anchors.right: parent.right; height: parent.height; part: view.btnKairoTuiJian; fontSize: Theme.secondarySize }
     }
     AppPanel {
       padding: view.phone ? Theme.step * 2 : Theme.gap

@@ -32,6 +32,7 @@ PhotoStage {
       visible: root.pane._CutArea.visible && !root.cropper.shown
       radius: Theme.panelRadius
       color: Theme.blackStone
+      border.color: Theme.line
       AppImage { anchors.fill: parent; part: root.pane._PicturePhoto; radius: Theme.panelRadius }
       Sight { visible: root.pane._ForceRegion.visible }
       Column {

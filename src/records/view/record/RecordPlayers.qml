@@ -24,7 +24,14 @@ AppPanel {
     Layout.preferredWidth: 1
     LayoutMirroring.enabled: mirrored
     LayoutMirroring.childrenInherit: true
-    AppHead { id: head; anchors.left: parent.left; part: side.face.imgHead; name: side.face.textName.text; stone: side.face.stone; size: Theme.phone ? 36 : 48 }
+    AppHead {
+      id: head
+      anchors.left: parent.left
+      part: side.face.btnHead.interactable ? side.face.imgHead : null  // a mere name shows its first letter
+      name: side.face.textName.text
+      stone: side.face.stone
+      size: Theme.phone ? 36 : 48
+    }
     Column {
       anchors { left: head.right; leftMargin: Theme.step * 2; right: parent.right; verticalCenter: parent.verticalCenter }
       AppText {
