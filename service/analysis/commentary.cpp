@@ -14,10 +14,6 @@ struct CommentaryState {
   bool prepared = false;
 };
 
-QString SideWord(StoneColor color) {
-  return color == StoneColor::SC_BLACK ? u"黑"_s : u"白"_s;
-}
-
 QString RateWords(const Estimate& estimate, StoneColor color) {
   return u"%1%"_s.arg(estimate.RateOf(color) * 100, 0, 'f', 1);
 }
@@ -31,11 +27,11 @@ void AddRemarks(GameRecord& record, const std::vector<Estimate>& curve,
     record.remarks[move - 1].text += u"下一手是一处转折，程序另有想法。"_s;
     GameRecord::Remark& remark = record.remarks[move];
     remark.text = u"这一手之后，%1方的胜率从 %2 降到 %3。"_s.arg(
-        SideWord(mover), RateWords(curve[move - 2], mover), RateWords(curve[move - 1], mover));
+        SideName(mover), RateWords(curve[move - 2], mover), RateWords(curve[move - 1], mover));
     // The client looks for the figures of the colour that moves after the line.
     remark.instead.assign(advice.line.begin(),
                           advice.line.end() - (advice.line.size() > 1 ? advice.line.size() % 2 : 0));
-    remark.insteadText = u"%1 %2 | %3目"_s.arg(SideWord(mover), RateWords(advice.estimate, mover),
+    remark.insteadText = u"%1 %2 | %3目"_s.arg(SideName(mover), RateWords(advice.estimate, mover),
                                                QString::asprintf("%+.1f", advice.estimate.LeadOf(mover)));
   }
   QString summary = u"解说由级位水平的程序 GNU Go 的估算自动生成，仅供参考。"_s;

@@ -16,17 +16,13 @@ constexpr int kNoExplainedGame = -1, kTooFewPoints = -19;
 constexpr int kMovesInAPart = 50;
 constexpr size_t kMovesWithLines = 10;
 
-QString BoardPointName(const GoMove& move) {
-  return u"ABCDEFGHJKLMNOPQRST"_s[move.x] + QString::number(BS_19 - move.y);
-}
-
 // The candidates of a position, for the side to move. A lesser one costs half of what it is worth less.
 Json ExplainedPosition(Estimates& estimates, const GoPosition& position, const Estimate& estimate) {
   const std::vector<GnuGo::Candidate> candidates = estimates.KnownMoves(position);
   const auto entry = [&position](const Estimate& figures, const std::vector<GoMove>& line, int rank) {
     Json path = Json::MakeList();
-    for (const GoMove& move : line) path.Append(BoardPointName(move));
-    return Json::MakeMap({{"pos", line.empty() ? u"PASS"_s : BoardPointName(line.front())},
+    for (const GoMove& move : line) path.Append(move.PointName());
+    return Json::MakeMap({{"pos", line.empty() ? u"PASS"_s : line.front().PointName()},
                           {"win_rate", QString::number(figures.RateOf(position.next), 'f', 4)},
                           {"score2", QString::number(figures.LeadOf(position.next), 'f', 1)},
                           {"move_count", QString::number(100 - rank)},  // only its order counts

@@ -6,6 +6,7 @@
 #include <QTemporaryDir>
 #include <QThread>
 
+#include "engine/clock.h"
 #include "engine/frame_loop.h"
 #include "foundation/config/game_config_mgr.h"
 #include "foundation/config/game_url_config_manager.h"
@@ -17,6 +18,7 @@
 #include "net/gateway/fgw_net_events.h"
 #include "net/messages/fgw.pb.h"
 #include "net/net_hooks.h"
+#include "net/transit/heart_beat_service.h"
 #include "net/transit/net_rr_manager.h"
 #include "net/transit/network_manager.h"
 #include "protocol/transit/messages/legacyvespra.pb.h"
@@ -167,6 +169,27 @@ TEST_F(LinksTest, ALossIsAnnouncedOnceAndFollowedByOneReconnection) {
   service_->Misbehave("restart=0.3");
   EXPECT_TRUE(Until([&] { return events_.size() == 4; }));
   EXPECT_TRUE(IsConnected());
+}
+
+TEST_F(LinksTest, ADeadLinkIsFoundASecondAfterWaking) {
+  ASSERT_TRUE(LogIn());
+  FrameLoop::Inst().SetApplicationPaused(true);
+  service_->Misbehave("drop=20001");
+  FrameLoop::Inst().SetApplicationPaused(false);
+  EXPECT_TRUE(Until([&] { return events_.contains("lost"); }, 1.5));
+}
+
+TEST_F(LinksTest, AClockSetBackMeasuresNoDelay) {
+  ASSERT_TRUE(LogIn());
+  bool answered = false;
+  NetHooks::Inst().serverTime = [&](auto) { answered = true; };
+  const qint64 now = Clock::Inst().NowMs();
+  FrameLoop::Inst().SetApplicationPaused(true);
+  FrameLoop::Inst().SetApplicationPaused(false);  // a heartbeat goes out
+  Clock::Inst().SetNow([now] { return now - 5000; });
+  EXPECT_TRUE(Until([&] { return answered; }, 1));
+  Clock::Inst().SetNow({});
+  EXPECT_EQ(HeartBeatService::Inst().HeartBeatLag, 0);
 }
 
 TEST_F(LinksTest, KickOutEndsTheSession) {

@@ -7,9 +7,9 @@
 #ifdef Q_OS_LINUX
 #include <signal.h>
 #include <sys/prctl.h>
+#endif
 
 #include "engine/literals.h"
-#endif
 
 namespace {
 
@@ -17,14 +17,12 @@ constexpr size_t kMostJobs = 200;  // who asks when more are waiting is answered
 constexpr int kMoveLimitMs = 20000, kJudgeLimitMs = 5000;  // a second is usual
 constexpr int kBeginner = 3;  // below this strength it doesn't always play its best move
 
-const QString kColumns = u"ABCDEFGHJKLMNOPQRST"_s;  // there is no column I
-
 QString Vertex(const GoMove& move, int size) {
-  return move.IsPass() ? u"pass"_s : kColumns[move.x] + QString::number(size - move.y);
+  return move.IsPass() ? u"pass"_s : move.PointName(size);
 }
 
 GoMove ReadVertex(const QString& text, int size, StoneColor color) {
-  const int x = static_cast<int>(kColumns.indexOf(text.left(1).toUpper()));
+  const int x = static_cast<int>(GoMove::kColumns.indexOf(text.left(1).toUpper()));
   const int y = size - text.mid(1).toInt();
   const bool onBoard = text.size() <= 3 && x >= 0 && x < size && y >= 0 && y < size;
   return onBoard ? GoMove{x, y, color} : GoMove::Pass(color);

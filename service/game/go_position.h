@@ -1,6 +1,7 @@
 #pragma once
 
 #include <QByteArray>
+#include <QString>
 
 #include <vector>
 
@@ -12,7 +13,14 @@ struct GoMove {
   StoneColor color = StoneColor::SC_NONE;
   bool IsPass() const { return x < 0; }
   static GoMove Pass(StoneColor color) { return {-1, -1, color}; }
+
+  static constexpr QStringView kColumns = u"ABCDEFGHJKLMNOPQRST";  // there is no column I
+  QString PointName(int size = BS_19) const { return kColumns[x] + QString::number(size - y); }  // "Q16"
 };
+
+inline QString SideName(StoneColor color) {
+  return color == StoneColor::SC_BLACK ? QStringLiteral("黑") : QStringLiteral("白");
+}
 
 // A game as it is put before an engine: setup stones first, then the moves in order.
 struct GoPosition {

@@ -25,10 +25,6 @@ constexpr double kShortestThought = 5, kLongestThought = 14, kPauseAfterEnd = 60
 constexpr qint64 kNoAccount = 1'000'000'000;  // uids above it have no profile
 constexpr double kNotableLoss = 4;            // points
 
-QString SideName(::StoneColor color) {
-  return color == ::StoneColor::SC_BLACK ? u"黑"_s : u"白"_s;
-}
-
 template <class Stone>
 void DescribeStone(const GoMove& move, Stone* stone) {
   stone->set_x(move.x);

@@ -42,6 +42,12 @@ void SendRecord(int nativeLevel, const QString& module, const QString& text) {
   (*taker)(sizeof record, reinterpret_cast<const char*>(&record));
 }
 
+// Whole replies are logged, megabytes at times, and masking takes its time. What is cut off here would not
+// fit into a record; a secret that the cut runs through is still masked.
+QString MaskedStart(const QString& text) {
+  return MaskSecrets(text.left(8 * kTextSize));
+}
+
 int NativeLevel(LogLevel level) {
   return level <= LogLevel::Info ? 2 : 1;
 }
@@ -70,16 +76,16 @@ void Log::WriteLog(LogLevel level, MT module, const QString& text) {
 
 void Log::WriteSDKLog(int nativeLevel, const QString& module, const QString& text) {
   // Masked first: the filter would take away the signs by which a secret is found.
-  SendRecord(nativeLevel, module, UtilityTools::FilterLogSpecial(MaskSecrets(text)));
+  SendRecord(nativeLevel, module, UtilityTools::FilterLogSpecial(MaskedStart(text)));
 }
 
 void Log::NEXALog(int nativeLevel, const QString& module, const QString& text) {
-  SendRecord(nativeLevel, module, MaskSecrets(text));
+  SendRecord(nativeLevel, module, MaskedStart(text));
 }
 
 void Log::RLog(MT module, const QString& text, LogLevel level) {
   if (!IsLine(level)) return;
-  const QString masked = MaskSecrets(text);
+  const QString masked = MaskedStart(text);
   if (level == LogLevel::Debug)
     qInfo("<color=white>%s</color>", qUtf8Printable(masked));
   else if (level == LogLevel::Info)

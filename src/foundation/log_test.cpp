@@ -85,6 +85,9 @@ TEST_F(LogTest, NoSecretReachesALine) {
     Log::RLog(MT::Login, line);
     EXPECT_FALSE(records.contains("S3cr"));
   }
+  records.clear();
+  Log::Info("{\"sign\":\"S3crEt" + QString(20'000'000, 'x') + "\"}");  // longer than what is looked at
+  EXPECT_TRUE(records.contains("sign") && !records.contains("S3cr"));
   for (const char* harmless :
        {"{\"signature\":\"hello\",\"design\":\"x\"}", "session_id=7", "uid=5&encode=1"})
     EXPECT_EQ(MaskSecrets(harmless), harmless);

@@ -3,6 +3,7 @@
 #include "engine/literals.h"
 
 #include <QFileInfo>
+#include <QRegularExpression>
 
 #include "board/formats/sgf_header.h"
 #include "board/formats/sgf_text.h"
@@ -23,11 +24,6 @@ QString Letter(StoneColor color) {
   return color == SC_BLACK ? u"B"_s : u"W"_s;
 }
 
-// Brackets and parentheses would end a value or a line, and a lone backslash would hide the end.
-QString DealSpecialString(QString text) {
-  return text.remove(u'[').remove(u']').remove(u'(').remove(u')').replace(u'\\', u"\\\\"_s);
-}
-
 QString ResultText(const Game& game) {
   StoneColor winner;
   int points;
@@ -36,37 +32,8 @@ QString ResultText(const Game& game) {
   return Letter(winner) + u'+' + (points == -1 ? u"R"_s : QString::number(std::abs(points) / 100.0, 'f', 1));
 }
 
-QString BuildGameInfoString(const Game& game, const BoardData& board) {
-  const GameRule& rule = game.rule();
-  const auto name = [](const GameUserInfoPtr& player) {
-    return DealSpecialString(QString::fromStdString(player->nickname()));
-  };
-  const std::pair<QStringView, QString> properties[] = {
-      {u"GM", u"1"_s},
-      {u"FF", u"4"_s},
-      {u"SZ", QString::number(board.Size())},
-      {u"GN", u"GNU Go 3.8"_s},
-      {u"DT", Clock::Inst().Now().toString(u"yyyy-MM-dd"_s)},
-      {u"PB", name(game.GetBlackPlayer())},
-      {u"PW", name(game.GetWhitePlayer())},
-      {u"BR", CSGF::GradeString(game.GetBlackPlayer()->grade())},
-      {u"WR", CSGF::GradeString(game.GetWhitePlayer()->grade())},
-      {u"KM", QString::number(board.komi())},
-      {u"HA", QString::number(board.handicap())},
-      {u"RU", board.chineseRule() ? u"Chinese"_s : u"Japanese"_s},
-      {u"AP", u"GNU Go:3.8"_s},
-      {u"RE", ResultText(game)},
-      {u"TM", QString::number(rule.totalTime())},
-      {u"TC", QString::number(rule.countdownCount())},
-      {u"TT", QString::number(rule.countdownTime())},
-  };
-  QString text(u';');
-  for (const auto& [key, value] : properties) text.append(key).append(u'[').append(value).append(u']');
-  return text;
-}
-
 QString WithComment(const QString& comment) {
-  return comment.isEmpty() ? QString() : u"C["_s + DealSpecialString(comment) + u']';
+  return comment.isEmpty() ? QString() : CSGF::BuildCommentString(comment);
 }
 
 // An entry that only carries marks is no move.
@@ -189,6 +156,45 @@ class GameReader {
 
 }  // namespace
 
+// Brackets and parentheses would end a value or a line, and a lone backslash would hide the end.
+QString CSGF::DealSpecialString(QString srcString) {
+  return srcString.remove(u'[').remove(u']').remove(u'(').remove(u')').replace(u'\\', u"\\\\"_s);
+}
+
+QString CSGF::BuildCommentString(const QString& comment) {
+  return u"C["_s + DealSpecialString(comment) + u']';
+}
+
+QString CSGF::BuildGameInfoString(const Game& gameinfo, int nSize, int nKomi, int nHandicap,
+                                  bool bChineseRule) {
+  const GameRule& rule = gameinfo.rule();
+  const auto name = [](const GameUserInfoPtr& player) {
+    return DealSpecialString(QString::fromStdString(player->nickname()));
+  };
+  const std::pair<QStringView, QString> properties[] = {
+      {u"GM", u"1"_s},
+      {u"FF", u"4"_s},
+      {u"SZ", QString::number(nSize)},
+      {u"GN", u"GNU Go 3.8"_s},
+      {u"DT", Clock::Inst().Now().toString(u"yyyy-MM-dd"_s)},
+      {u"PB", name(gameinfo.GetBlackPlayer())},
+      {u"PW", name(gameinfo.GetWhitePlayer())},
+      {u"BR", GradeString(gameinfo.GetBlackPlayer()->grade())},
+      {u"WR", GradeString(gameinfo.GetWhitePlayer()->grade())},
+      {u"KM", QString::number(nKomi)},
+      {u"HA", QString::number(nHandicap)},
+      {u"RU", bChineseRule ? u"Chinese"_s : u"Japanese"_s},
+      {u"AP", u"GNU Go:3.8"_s},
+      {u"RE", ResultText(gameinfo)},
+      {u"TM", QString::number(rule.totalTime())},
+      {u"TC", QString::number(rule.countdownCount())},
+      {u"TT", QString::number(rule.countdownTime())},
+  };
+  QString text(u';');
+  for (const auto& [key, value] : properties) text.append(key).append(u'[').append(value).append(u']');
+  return text;
+}
+
 QString CSGF::BuildPutStoneString(StoneColor stoneColor, int x, int y) {
   return u';' + Letter(stoneColor) + u'[' + MakerCoordinate(x, y) + u']';
 }
@@ -200,7 +206,9 @@ QString CSGF::BuildStoneString(StoneColor stoneColor, int x, int y) {
 QString CSGF::ChessData2SGF(const ChessData& chessdata, const Game& gameinfo) {
   const SetPieceData& tree = chessdata.setPieceData();
   if (!tree.GetCurrBranch()) return {};
-  QString text = u'(' + BuildGameInfoString(gameinfo, chessdata.boardData());
+  const BoardData& board = chessdata.boardData();
+  QString text =
+      u'(' + BuildGameInfoString(gameinfo, board.Size(), board.komi(), board.handicap(), board.chineseRule());
   for (const SetPiecePtr& stone : *tree._initBranch)
     if (ChessUtil::IsStone(stone->side)) text += BuildStoneString(stone->side, stone->x, stone->y);
 
@@ -215,7 +223,7 @@ QString CSGF::ChessData2SGF(const ChessData& chessdata, const Game& gameinfo) {
     if (variations && !variations->empty()) text += u"\r\n(";
     text += WriteMove(*line[round - 1], line[round - 1]->comment);
   }
-  text += WriteClosingPass(line, chessdata.boardData().handicap() < 2 ? SC_BLACK : SC_WHITE) + u')';
+  text += WriteClosingPass(line, board.handicap() < 2 ? SC_BLACK : SC_WHITE) + u')';
   for (int round = line.size(); round > 1; --round) {
     const SetPieceBranchArrayPtr variations = variationsAt(round);
     if (!variations || variations->empty()) continue;
@@ -223,6 +231,34 @@ QString CSGF::ChessData2SGF(const ChessData& chessdata, const Game& gameinfo) {
     text += u')';
   }
   return text;
+}
+
+QString CSGF::GetHeaderString(const QString& sgf, int& index) {
+  // In a handicap game the first move is White's; a record may have none.
+  static const QRegularExpression kEnd(uR"([\s(]*;[BW]\[|\)\s*$)"_s);
+  index = static_cast<int>(sgf.indexOf(kEnd, 1));
+  return sgf.left(index);
+}
+
+QString CSGF::MakeMainBranchEx(const SetPieceData& tree) {
+  const SetPieceBranch& line = *tree._mainBranch;
+  QString moves, variations;
+  for (int round = 1; round <= line.size(); ++round) {
+    const SetPieceBranchArrayPtr others = round > 1 ? tree._branches.find(round) : nullptr;
+    if (others && !others->empty()) {
+      moves += u'(';
+      QString fork;
+      for (const SetPieceBranchPtr& variation : *others) fork += BranchToString(*variation);
+      variations.prepend(fork + u')');  // the innermost fork closes first
+    }
+    moves += MakeSetPiece(*line[round - 1]);
+  }
+  return moves + u')' + variations;
+}
+
+QString CSGF::ChessToSGF(const ChessData& chessdata) const {
+  int index;
+  return GetHeaderString(m_sgf, index) + MakeMainBranchEx(chessdata.setPieceData());
 }
 
 bool CSGF::SaveSGF(const QString& filename, const ChessData& chessdata, const Game& gameinfo) {

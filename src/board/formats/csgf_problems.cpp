@@ -110,25 +110,10 @@ qsizetype ReadPosition(SgfScanner scanner, SetPieceData& tree, bool& whole) {
   return end;
 }
 
-QString WriteStone(const SetPiece& move) {
-  if (!ChessUtil::IsStone(move.side)) return {};
-  return CSGF::BuildPutStoneString(move.side, move.x, move.y) + MakeRefPoints(move.referencePoints) +
-         (move.comment.isEmpty() ? QString() : MakeComment(move.comment));
-}
-
-QString WriteLine(const SetPieceBranch& line);
-
 QString WriteVariations(const SetPieceBranch& line, int round) {
   QString text;
   if (const SetPieceBranchArrayPtr variations = line._branches.find(round))
-    for (const SetPieceBranchPtr& variation : *variations)
-      text += u"\r\n("_s + WriteLine(*variation) + MakeComment(variation->desc) + u')';
-  return text;
-}
-
-QString WriteLine(const SetPieceBranch& line) {
-  QString text = WriteVariations(line, 1);
-  for (int i = 0; i < line.size(); ++i) text += WriteStone(*line[i]) + WriteVariations(line, i + 2);
+    for (const SetPieceBranchPtr& variation : *variations) text += CSGF::BranchToString(*variation);
   return text;
 }
 
@@ -170,9 +155,42 @@ SetPieceBranchPtr CSGF::MakeBranch(const QString& sgfdata, int& nSite) {
   return line;
 }
 
-QString CSGF::LadToString(const ChessData& chessdata, const Game& gameinfo) {
-  const SetPieceData& tree = chessdata.setPieceData();
+SetPiecePtr CSGF::TransSetpiece(const QString& text, int nSite, StoneColor stc) {
+  const auto point = PaserCoordinate(QStringView(text).mid(nSite + 2, 2));
+  return point ? std::make_shared<SetPiece>(point->x(), point->y(), stc) : nullptr;
+}
+
+SetPieces CSGF::TransMultSetpiece(const QString& text, int nSite, int count, StoneColor stc) {
+  SetPieces stones;
+  for (const QStringView value : QStringView(text).mid(nSite, count).split(u'['))
+    if (const auto point = PaserCoordinate(value.left(value.indexOf(u']'))); point && value.contains(u']'))
+      stones.push_back(std::make_shared<SetPiece>(point->x(), point->y(), stc));
+  return stones;
+}
+
+QString CSGF::MakeSetPiece(const SetPiece& setpiece) {
+  if (!ChessUtil::IsStone(setpiece.side)) return {};
+  return BuildPutStoneString(setpiece.side, setpiece.x, setpiece.y) +
+         MakeRefPoints(setpiece.referencePoints) +
+         (setpiece.comment.isEmpty() ? QString() : MakeComment(setpiece.comment));
+}
+
+QString CSGF::MakeMainBranch(const SetPieceBranch& branch) {
+  QString text = WriteVariations(branch, 1);
+  for (int i = 0; i < branch.size(); ++i) text += MakeSetPiece(*branch[i]) + WriteVariations(branch, i + 2);
+  return text;
+}
+
+QString CSGF::BranchToString(const SetPieceBranch& branch) {
+  return u"\r\n("_s + MakeMainBranch(branch) + MakeComment(branch.desc) + u')';
+}
+
+QString CSGF::MakeHeader(const ChessData& chessdata, const Game& gameinfo) {
   return u"(;CA[gb2312]SZ[%1]SE[%2]"_s.arg(chessdata.boardData().Size())
              .arg(gameinfo.Stone == SC_WHITE ? QChar(u'W') : QChar(u'B')) +
-         WritePosition(*tree._initBranch) + WriteLine(*tree._mainBranch) + u")\r\n"_s;
+         WritePosition(*chessdata.setPieceData()._initBranch);
+}
+
+QString CSGF::LadToString(const ChessData& chessdata, const Game& gameinfo) {
+  return MakeHeader(chessdata, gameinfo) + MakeMainBranch(*chessdata.setPieceData()._mainBranch) + u")\r\n"_s;
 }

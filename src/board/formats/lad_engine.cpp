@@ -46,11 +46,17 @@ bool Apply(const SgfScanner& property, LADProblem& problem) {
 
 }  // namespace
 
-bool LADEngine::InitEngine(const QString& strFullName) {
-  if (strFullName == m_fileName) return true;
+bool LADEngine::OpenFile(const QString& strFullName) {
   const QByteArray bytes = ReadWholeFile(strFullName);
   if (bytes.isEmpty()) return false;
-  SpliteLADs(DecodeText(bytes, GuessEncoding(bytes)));
+  m_strData = DecodeText(bytes, GuessEncoding(bytes));
+  return true;
+}
+
+bool LADEngine::InitEngine(const QString& strFullName) {
+  if (strFullName == m_fileName) return true;
+  if (!OpenFile(strFullName)) return false;
+  SpliteLADs(m_strData);
   m_fileName = strFullName;
   return true;
 }
@@ -62,7 +68,7 @@ void LADEngine::SpliteLADs(const QString& strData) {
     if (const qsizetype end = piece.lastIndexOf(u')'); end >= 0) m_LADList.append(piece.first(end));
 }
 
-bool LADEngine::GetLADByIndex(int index) {
+bool LADEngine::PaserLADByIndex(int index) {
   qDebug().noquote() << u"LADEngine.CurIndex=%1"_s.arg(index);
   return index >= 0 && index < m_LADList.size() && PaserLAD(m_LADList[index]);
 }

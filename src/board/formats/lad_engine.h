@@ -33,9 +33,13 @@ class LADEngine : public SingletonBase<LADEngine>, public LADProblem {
   static LADEngine& GetInstance() { return Inst(); }
 
   int m_CurrentLAD = 0;
+  QString m_strData;  // of the file last opened
 
   void InitEngineWithQuickBoot() { SpliteLADs(BeginnersLesson()); }
   bool InitEngine(const QString& strFullName);  // false: the file can't be read; the problems stay
+  // The text of a file, in the encoding that its first bytes name. False: the file can't be read.
+  bool OpenFile(const QString& strFullName);
+  void GetFileEncodeType(const QString& filename) { OpenFile(filename); }
   void SpliteLADs(const QString& strData);
 
   void SetCurrentLADIndex(int index) { m_CurrentLAD = index; }
@@ -44,7 +48,8 @@ class LADEngine : public SingletonBase<LADEngine>, public LADProblem {
   bool IsStepOverMax() const { return m_CurrentLAD >= GetMAXLADIndex(); }
 
   // They read a problem into the fields above. False: there is none, or it can't be read.
-  bool GetLADByIndex(int index);
+  bool PaserLADByIndex(int index);
+  bool GetLADByIndex(int index) { return PaserLADByIndex(index); }
   bool GetCurrentLAD() { return GetLADByIndex(m_CurrentLAD); }
   bool GetPreLAD();
   bool GetNextLAD();

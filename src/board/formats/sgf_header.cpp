@@ -22,11 +22,12 @@ struct HeaderValues {
     return end < 0 ? QStringView() : text.sliced(start + front.size(), end - start - front.size());
   }
 
-  int Integer(QStringView front) {
+  int Integer(QStringView front) { return IntegerOf(Text(front)); }
+
+  int IntegerOf(QStringView value) {
     // Words that the service's old records have in place of numbers.
     constexpr std::pair<QStringView, int> kWords[] = {
         {u"BS_9", 9}, {u"BS_13", 13}, {u"BS_19", 19}, {u"BS_MAX", 19}, {u"30:00(5x1:00)", 30}};
-    const QStringView value = Text(front);
     if (value.isEmpty()) return 0;
     for (const auto& [word, number] : kWords)
       if (value == word) return number;
@@ -64,15 +65,10 @@ int ReadKomi(HeaderValues& header, int handicap) {
 }
 
 void ReadResult(HeaderValues& header, Game& game) {
-  const QString text = header.Text(u"RE[").toString().remove(u' ');
-  StoneColor winner = SC_NONE;
-  int points = 0;
-  if (!text.isEmpty() && text != u"draw") {
-    winner = text.contains(u"B+") ? SC_BLACK : text.contains(u"W+") ? SC_WHITE : SC_NONE;
-    const QStringView margin = QStringView(text).sliced(text.indexOf(u'+') + 1);
-    points = margin == u"R" ? -1 : qRound(header.Number(margin) * 100);
-  }
-  game.SetResult(winner, points, header.Integer(u"RN["), {});
+  int winner;
+  double points;
+  header.whole &= CSGF::GetSGFResult(header.Text(u"RE[").toString(), winner, points);
+  game.SetResult(static_cast<StoneColor>(winner), qRound(points * 100), header.Integer(u"RN["), {});
 }
 
 void ReadPlayer(const HeaderValues& header, QStringView name, QStringView grade,
@@ -105,7 +101,35 @@ int CSGF::StringGrade(const QString& strGrade) {
   return professional ? 99 + number : dan ? 17 + number : 18 - number;
 }
 
-bool BeginRecord(const QString& sgfdata, ChessData& chessdata, Game& gameinfo) {
+QString CSGF::GetValue(const QString& strData, const QString& strFront, const QString& strBehind,
+                       int nStart) {
+  const qsizetype front = strData.indexOf(strFront, nStart), start = front + strFront.size();
+  const qsizetype end = front < 0 ? -1 : strData.indexOf(strBehind, start);
+  return end < 0 ? QString() : strData.sliced(start, end - start);
+}
+
+int CSGF::GetValueInteger(const QString& strData, const QString& strFront, const QString& strBehind,
+                          int nStart) {
+  return HeaderValues().IntegerOf(GetValue(strData, strFront, strBehind, nStart));
+}
+
+float CSGF::GetValueFloat(const QString& strData, const QString& strFront, const QString& strBehind,
+                          int nStart) {
+  return GetValue(strData, strFront, strBehind, nStart).toFloat();
+}
+
+bool CSGF::GetSGFResult(const QString& RE, int& winner, double& fPoint) {
+  const QString text = QString(RE).remove(u' ');
+  winner = static_cast<int>(text.contains(u"B+") ? SC_BLACK : text.contains(u"W+") ? SC_WHITE : SC_NONE);
+  fPoint = 0;
+  if (text.isEmpty() || text == u"draw") return true;
+  const QStringView margin = QStringView(text).sliced(text.indexOf(u'+') + 1);
+  HeaderValues values;
+  fPoint = margin == u"R" ? -0.01 : values.Number(margin);
+  return values.whole;
+}
+
+bool CSGF::ParseGameInfoString(const QString& sgfdata, Game& gameinfo) {
   const bool tooLong = sgfdata.size() > kMaxRecordLength;
   HeaderValues header{tooLong ? QStringView() : sgfdata};
   gameinfo.Reset();
@@ -131,7 +155,12 @@ bool BeginRecord(const QString& sgfdata, ChessData& chessdata, Game& gameinfo) {
   rule.setCountdownTime(header.Integer(u"TT["));
   rule.setCountdownCount(header.Integer(u"TC["));
   Log::Info(u"nKomi=%1"_s.arg(rule.komi()));
-
-  chessdata.preFromProto(rule.boardSize(), rule.handicap(), nullptr, rule.komi(), rule.chineseRule());
   return header.whole && !tooLong && sgfdata.contains(u';');
+}
+
+bool BeginRecord(const QString& sgfdata, ChessData& chessdata, Game& gameinfo) {
+  const bool whole = CSGF::ParseGameInfoString(sgfdata, gameinfo);
+  const GameRule& rule = gameinfo.rule();
+  chessdata.preFromProto(rule.boardSize(), rule.handicap(), nullptr, rule.komi(), rule.chineseRule());
+  return whole;
 }

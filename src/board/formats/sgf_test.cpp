@@ -108,6 +108,17 @@ TEST(GameRecord, IsWrittenWithTheInnermostForkFirst) {
   Clock::Inst().SetZone({});
 }
 
+TEST(GameRecord, MovesUnderTheHeaderThatWasRead) {
+  const QString header = u"(;AP[vespra]EV[cup]HA[2]"_s;
+  CSGF sgf;
+  ChessData record;
+  Game game;
+  ASSERT_TRUE(sgf.SGF2ChessData(header + u";W[aa](;B[bb]C[x](;W[cc])(;W[dd]))(;B[ee]))"_s, record, game));
+  const QString text = sgf.ChessToSGF(record);
+  EXPECT_TRUE(text.startsWith(header + u";W[aa]"_s));
+  EXPECT_EQ(::Reading(text).Tree(), "setup main w0,0 b1,1\"x\" w2,2 {2 '' b4,4} {3 '' w3,3}");
+}
+
 TEST(GameRecord, SavedFilesReadBackToTheSameTree) {
   QTemporaryDir folder;
   const QString file = folder.filePath(u"game.sgf"_s);
@@ -284,6 +295,8 @@ TEST(ProblemRecord, MakeBranchReadsThePartOfAText) {
   int at = 2;
   EXPECT_EQ(Tree(*CSGF::MakeBranch(text, at)), " b3,3 w4,4 {3 '' b5,5}");
   EXPECT_EQ(text.mid(at), u"rest");
+  EXPECT_EQ(Tree(SetPieces(CSGF::TransMultSetpiece(u"AB[ab][cd][ef]"_s, 2, 10, SC_BLACK))), " b0,1 b2,3");
+  EXPECT_FALSE(CSGF::TransSetpiece(text, 26, SC_BLACK));
 }
 
 TEST(Lesson, HasTwelveProblems) {

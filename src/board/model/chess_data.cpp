@@ -102,6 +102,18 @@ PutStoneResult ChessData::PutStone(int x, int y, StoneColor& stonePut, int& take
   return result;
 }
 
+PutStoneResult ChessData::PutStoneNoCheckLastRound(int x, int y, StoneColor& stonePut, int& taken,
+                                                   StoneColor forceColor) {
+  DropPending();
+  taken = 0;
+  const SetPieceBranch* line = _setPiece.GetCurrBranch();
+  if (!line) return PutStoneResult::PUTSTONE_INVALID;
+  stonePut = forceColor != StoneColor::SC_NONE
+                 ? forceColor
+                 : line->GetCurrStone(_setPiece.GetViewRound() - _setPiece.BranchFirstRound());
+  return PutOnBoard(x, y, stonePut, taken);
+}
+
 PutStoneResult ChessData::PutStonePending(int x, int y, StoneColor& stonePut, int& taken, StoneColor stone,
                                           bool swapStone) {
   if (HasPending() || !IsLastRound()) return PutStoneResult::PUTSTONE_INVALID;

@@ -56,6 +56,9 @@ class ChessData {
   // A move of this player alone: checked, put on the board and into the tree.
   PutStoneResult PutStone(int x, int y, StoneColor& stonePut, int& taken, bool swapStone = true,
                           bool cutTail = true, StoneColor forceColor = StoneColor::SC_NONE);
+  // Only the board gets the stone of the side to move; the next rebuild takes it away again.
+  PutStoneResult PutStoneNoCheckLastRound(int x, int y, StoneColor& stonePut, int& taken,
+                                          StoneColor forceColor = StoneColor::SC_NONE);
   // A move that waits for the server; only at the end of the line, and one at a time.
   PutStoneResult PutStonePending(int x, int y, StoneColor& stonePut, int& taken,
                                  StoneColor stone = StoneColor::SC_NONE, bool swapStone = true);

@@ -2,6 +2,7 @@
 #include "engine/literals.h"
 
 #include "board/formats/csgf.h"
+#include "foundation/log.h"
 
 namespace {
 
@@ -54,7 +55,11 @@ void LADEditor::EditInitRefErase(int x, int y) {
   for (const SetPiecePtr& stone : Setup()) {
     ReferencePoints others;
     for (const ReferencePoint& mark : stone->referencePoints)
-      if (mark.x != x || mark.y != y) others.push_back(mark);
+      if (mark.x != x || mark.y != y) {
+        others.push_back(mark);
+      } else if (mark.type == ReferencePointType::RPT_ALPHABET) {
+        Log::Info(u"EditInitRefErase_RPT_ALPHABET: "_s + QChar(mark.character));
+      }
     stone->referencePoints = others;
   }
   room_->EditRegenerate();

@@ -18,6 +18,7 @@ SetPieces LineTo(const SetPieceBranch& root, const BranchInfos& path) {
   for (const BranchInfo& step : path) {
     moves.insert(*line, 0, step._branchRound - 1);
     line = line->GetBranch(step._branchRound, step._branchIndex);
+    if (!line) return {};
   }
   moves.append(*line);
   return moves;
@@ -27,7 +28,7 @@ SetPieces LineTo(const SetPieceBranch& root, const BranchInfos& path) {
 
 void LADRoom::Init() {
   constexpr int kSmaller = BS_13;
-  if (CanTransSize(kSmaller)) _chessData.TransSize(GetDirect(GetFullRect()), kSmaller);
+  if (CanTransSize(kSmaller)) TransSize(GetDirect(GetFullRect()), kSmaller);
   Reset();
 }
 
@@ -36,8 +37,33 @@ void LADRoom::Reset() {
   const Vector<SetPieceEx> first = Candidates();
   m_editBranch = std::make_shared<SetPieceBranch>();
   m_editBranch->currStone = first.empty() ? _game->Stone : first[0]._setPiece->side;
-  _chessData.setCurrStone(m_editBranch->currStone, false);
+  SetCurStoneColor();
   EditRegenerate();
+}
+
+void LADRoom::SetCurStoneColor() {
+  _chessData.setCurrStone(m_editBranch->GetCurrStone(m_editBranch->GetLastViewRound()), false);
+}
+
+void LADRoom::SwitchToBranch(BranchInfos path, int viewround) {
+  Root().ResetAll();
+  Root().SwitchToBranchEx(path);
+  if (SetPieceBranch* line = GetCurrentBranch()) line->GotoRound(viewround, -1);
+}
+
+void LADRoom::Regenerate() {
+  SetPieceBranch moves;
+  moves.append(Root().GetFullBranch());
+  moves.GotoRound(0, -1);
+  _chessData.Rebuild();
+  _chessData.boardData().Regenerate(moves);
+  _chessData.boardData().SetShowRefPoint(moves);
+}
+
+SetPieceBranch* LADRoom::CreateBranch(int round) {
+  SetPieceBranch* line = GetCurrentBranch();
+  int index;
+  return line ? line->CreateBranch(round, index) : nullptr;
 }
 
 Vector<SetPieceEx> LADRoom::Candidates() {
@@ -143,9 +169,7 @@ bool LADRoom::GetCorrectPath() {
   m_editBranch->clear();
   m_editBranch->append(LineTo(Root(), path));
   m_editBranch->currStone = ChessUtil::GetOpponentStone(m_editBranch->back()->side);
-  Root().ResetAll();
-  Root().SwitchToBranchEx(path);
-  GetCurrentBranch()->GotoRound(viewround, -1);
+  SwitchToBranch(path, viewround);
   GotoRound(0);
   return true;
 }
@@ -162,6 +186,10 @@ SetPiecePtr LADRoom::AutoPlaceStoneInTheNextRound(int curRound, int& result) con
   return line.empty() ? std::make_shared<SetPiece>() : line[curRound - 1];
 }
 
+SetPiecePtr LADRoom::GetRigthPiece(const BranchInfos& path, int round) const {
+  return path.empty() ? nullptr : LineTo(Root(), path)[round - 1];
+}
+
 SetPiecePtr LADRoom::NextRightMove() {
   const SetPieceBranch* line = GetCurrentBranch();
   BranchInfos path;
@@ -170,8 +198,12 @@ SetPiecePtr LADRoom::NextRightMove() {
   return LineTo(*line, path)[line->GetLastViewRound()];
 }
 
-void LADRoom::GetAllPiece(Vector<PieceInfo>& pieces) const {
+void LADRoom::DrawAllPiece(Vector<PieceInfo>& pieces) const {
   Root().GetAllSetPiece(pieces, std::make_shared<BranchInfos>(BranchInfos{{0, 0}}));
+}
+
+void LADRoom::GetAllPiece(Vector<PieceInfo>& pieces) const {
+  DrawAllPiece(pieces);
   SetPieceBranch::currentLine = 0;
 }
 
@@ -200,4 +232,8 @@ bool LADRoom::CanTransSize(int dest) const {
   const int first = size - dest + 1;
   const bool top = static_cast<int>(GetDirect(rect)) & static_cast<int>(RectDirect::Top);
   return rect.topleft->x >= first && (top ? rect.rightbottom->y <= dest - 3 : rect.topleft->y >= first);
+}
+
+void LADRoom::TransSize(RectDirect direct, int dest) {
+  if (dest < _chessData.boardData().Size()) _chessData.TransSize(direct, dest);
 }

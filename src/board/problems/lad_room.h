@@ -15,6 +15,11 @@ class LADRoom : public Room {
   void Reset() override;  // back to the start
   void EditRegenerate();  // lays the position and the solver's line out anew, after a change from outside
 
+  void SetCurStoneColor();  // the record's side to move becomes that of the solver's line
+  // Selects a line of the tree and a round in it; Regenerate() shows it in place of the solver's line.
+  void SwitchToBranch(BranchInfos path, int viewround);
+  void Regenerate();
+
   // The solver's move. correct: -1 the board refuses it (PUTSTONE_OCCUPIED), 1 it is marked as the right
   // answer, else 0. PUTSTONE_INVALID: no answer goes there; the stone stays on the board.
   PutStoneResult PutStone(int x, int y, StoneColor color, int& correct);
@@ -38,18 +43,22 @@ class LADRoom : public Room {
   SetPieces GetCorrectSetPiece() const;  // its moves
   // The right move of a round. result: 0 found, 1 the problem has no right answer, 2 that ends before.
   SetPiecePtr AutoPlaceStoneInTheNextRound(int curRound, int& result) const;
+  SetPiecePtr GetRigthPiece(const BranchInfos& path, int round) const;  // none beyond the path's line
   // The solver's next move towards a right answer from where he has got to; none when there is no way.
   SetPiecePtr NextRightMove();
 
   void Play(const SetPiecePtr& move);  // on the solver's line, whatever the tree says
   SetPieceBranch* GetCurrentBranch() { return Root().GetCurrBranchEx(); }
   std::vector<BranchPath> GetAllPath() const { return Root().GetAllPath({}); }
-  void GetAllPiece(Vector<PieceInfo>& pieces) const;  // the whole tree, laid out for drawing
+  SetPieceBranch* CreateBranch(int round);             // in the current branch
+  void DrawAllPiece(Vector<PieceInfo>& pieces) const;  // as GetAllPiece, but a further call goes on below
+  void GetAllPiece(Vector<PieceInfo>& pieces) const;   // the whole tree, laid out for drawing
 
   ChessRect GetInitRect() const;  // around the setup stones
   ChessRect GetFullRect() const;  // with all moves of the tree
   RectDirect GetDirect(const ChessRect& rect) const;
   bool CanTransSize(int dest) const;  // whether the problem fits into a corner of a board of that size
+  void TransSize(RectDirect direct, int dest);
 
  private:
   SetPieceBranch& Root() { return *_chessData.setPieceData()._mainBranch; }

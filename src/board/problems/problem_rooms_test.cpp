@@ -147,6 +147,12 @@ TEST(LADRoom, RightMoveOfARound) {
   EXPECT_EQ(result, 0);
   room->AutoPlaceStoneInTheNextRound(4, result);
   EXPECT_EQ(result, 2);
+  EXPECT_EQ(room->GetRigthPiece({{1, 1}}, 1)->comment, u"trap");
+  EXPECT_FALSE(room->GetRigthPiece({{1, 7}, {1, 0}}, 1));
+  room->SwitchToBranch({{1, 1}}, 2);  // the trap's first move
+  room->Regenerate();
+  EXPECT_FALSE(room->CanPutStone(12, 12));
+  EXPECT_TRUE(room->CanPutStone(11, 11));
   read(u"(;AB[aa](;B[bb]))"_s);  // the former problem is gone
   EXPECT_EQ(room->GetChessData().boardData().Size(), 19);
   EXPECT_EQ(room->GetInitRect().rightbottom->x, 0);

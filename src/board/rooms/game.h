@@ -19,14 +19,13 @@ enum class GameStatus : int {
 enum class GradeSection : int { GS_UNGRADED = 0, GS_K = 1, GS_D = 2, GS_P = 3 };
 // Kyu 25 to 1 are -7 to 17, amateur dan 18 to 35, professional dan 100 to 117.
 enum class GradeLevel : int {
+  // clang-format off
   UNGRADED = -8,
-  K25 = -7,
-  K18 = 0,
-  K1 = 17,
-  D1 = 18,
-  D9 = 26,
-  P1 = 100,
-  P9 = 108
+  K25 = -7, K24, K23, K22, K21, K20, K19, K18, K17, K16, K15, K14, K13,
+  K12, K11, K10, K9, K8, K7, K6, K5, K4, K3, K2, K1,
+  D1 = 18, D2, D3, D4, D5, D6, D7, D8, D9, _D10, _D11, _D12, _D13, _D14, _D15, _D16, _D17, _D18,
+  P1 = 100, P2, P3, P4, P5, P6, P7, P8, P9, _P10, _P11, _P12, _P13, _P14, _P15, _P16, _P17, _P18,
+  // clang-format on
 };
 
 class Grade {

@@ -60,15 +60,20 @@ void LiveRoom::OnSkipRound(qint64 playerId) {
   TakeTurnFromRecord();
 }
 
-bool LiveRoom::BeginGame(const GameUserInfoPtr& black, const GameUserInfoPtr& white,
-                         const GameUserInfoPtr& explainer, const GameRule& rule, int roomno, qint64 game_no) {
-  Reset();
-  BeginRecord(black, white, rule);
+void LiveRoom::FromProto(const GameUserInfoPtr& black, const GameUserInfoPtr& white,
+                         const GameUserInfoPtr& explainer, const GameRule& rule) {
+  RemoteRoom::FromProto(black, white, rule);
   // A broadcast is counted as its flag says, whatever family its rule names. Capture Go needs its stones.
   GameRule byFlag = rule;
   if (!rule.IsChiZiRule()) byFlag.setChessRule(ChessRule::UNKOWN);
   ResetRecord(_chessData, byFlag);
   _game->SetExplainer(explainer);
+}
+
+bool LiveRoom::BeginGame(const GameUserInfoPtr& black, const GameUserInfoPtr& white,
+                         const GameUserInfoPtr& explainer, const GameRule& rule, int roomno, qint64 game_no) {
+  Reset();
+  FromProto(black, white, explainer, rule);
   _game->ResetPlayerData(UtilityTools::GetTickCount());
   _game->SetGameNo(game_no);
   setNo(roomno);

@@ -38,6 +38,8 @@ class LiveRoom : public RemoteRoom {
   void SetPieceRemote(int setPiece, qint64 uid, bool fromSource, int cutToRound);
   void OnRetractConfirm(qint64 playerId, bool retract);
   void OnSkipRound(qint64 playerId);
+  void FromProto(const GameUserInfoPtr& black, const GameUserInfoPtr& white, const GameUserInfoPtr& explainer,
+                 const GameRule& rule);
   bool BeginGame(const GameUserInfoPtr& black, const GameUserInfoPtr& white, const GameUserInfoPtr& explainer,
                  const GameRule& rule, int roomno, qint64 game_no);
   void OnGameResult(StoneColor winner, int points, int winReason, const QString& resultDesc);
@@ -48,6 +50,7 @@ class LiveRoom : public RemoteRoom {
                         const GameUserInfoPtr& explainer);
   void ExchangeBlackWhite();
 
+  const std::vector<proto::broadcast::Operation>& CurOperationList() const { return curOperationList; }
   void SetOperationList(std::vector<proto::broadcast::Operation> list);
   void AddOperation(const proto::broadcast::Operation& operation);
   void RemoveOperation(int seq);

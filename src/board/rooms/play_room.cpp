@@ -90,7 +90,7 @@ void PlayRoom::ResetGameData() {
 }
 
 bool PlayRoom::BeginGame(const GameUserInfoPtr& black, const GameUserInfoPtr& white, const GameRule& rule) {
-  BeginRecord(black, white, rule);
+  FromProto(black, white, rule);
   setSendingRequest(false);
   return true;
 }

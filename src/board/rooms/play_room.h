@@ -69,6 +69,10 @@ class PlayRoom : public RemoteRoom {
   bool AddRefPointRemote(int round, int x, int y, ReferencePointType type) {
     return ReplayAddRefPointRemote(0, round, x, y, type);
   }
+  // Marks toggle, so taking one away is putting it again.
+  bool RemoveRefPointRemote(int round, int x, int y, ReferencePointType type) {
+    return AddRefPointRemote(round, x, y, type);
+  }
   bool GotoRoundRemote(int round) override;
   ReferencePointType GetRefPointType() const override { return _boardOpStatus.getExplainRefPoint(); }
   void BeginExplainTryRemote(qint64 playerId, bool prePut, int remoteRound) override;

@@ -32,8 +32,7 @@ void RemoteRoom::OnServerMove(bool fromSource) {
   ClearSkipSetPiece();
 }
 
-void RemoteRoom::BeginRecord(const GameUserInfoPtr& black, const GameUserInfoPtr& white,
-                             const GameRule& rule) {
+void RemoteRoom::FromProto(const GameUserInfoPtr& black, const GameUserInfoPtr& white, const GameRule& rule) {
   _game->Reset();
   _game->setRule(rule);
   if (black) _game->SetBlackPlayer(black);

@@ -30,6 +30,9 @@ class RemoteRoom : public Room, public ClockedRoom {
   void UnmarkCalculateLocal(ChessboardType) override { _chessData.boardData().UnmarkCalculate(); }
   void Reset() override;
   void SetNextMove(StoneColor currStone) { _chessData.setCurrStone(currStone, false); }
+  void SetNextMove(StoneColor currStone, quint64) { SetNextMove(currStone); }
+  // An empty record for the rule, with each player that is given.
+  void FromProto(const GameUserInfoPtr& black, const GameUserInfoPtr& white, const GameRule& rule);
   bool GoToRound(qint64 uid, ChessboardType board, int n) { return ForwardLocal(n); }
 
   void SetCheckSyn(const tagCheckSyn& checkSyn) { _checkSyn = checkSyn; }
@@ -44,7 +47,6 @@ class RemoteRoom : public Room, public ClockedRoom {
   void OnServerMove(bool fromSource);  // clears what waited for a move
   void HandOver(StoneColor mover) { SetNextMove(ChessUtil::GetOpponentStone(mover)); }
   void TakeTurnFromRecord() { SetNextMove(_chessData.currStone()); }
-  void BeginRecord(const GameUserInfoPtr& black, const GameUserInfoPtr& white, const GameRule& rule);
 
  private:
   bool _sendingRequest = false;

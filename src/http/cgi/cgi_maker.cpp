@@ -69,7 +69,7 @@ QString CGIMaker::GetBaseFriendMake() {
   return Fill(
       "&openid={0}&accesstoken={1}&uin={2}&skey={3}&webskey={4}&accounttype={5}&clienttype={6}&clientip={7}"
       "&gameid={8}&appid={9}&channelid={10}&systemversion={11}",
-      {login.OpenId, login.accessToken, N(UserInfoData::Inst().Self->uid), WebsKey(), WebsKey(),
+      {Typed(login.OpenId), login.accessToken, N(UserInfoData::Inst().Self->uid), WebsKey(), WebsKey(),
        N(login.AccountType), N(login.ClientType), "", N(GameDefine::GameId), AppId(), "", Version()});
 }
 

@@ -289,6 +289,12 @@ TEST_F(CgiMakerTest, WhatCannotBeReadIsNoSuccess) {
   MsgPCChessPlayerInfo head;
   CGIMaker::PaserGetPCChessHeaderUrl("1^2", head);
   EXPECT_EQ(head.num, -1);
+
+  server.answer = [](const TestServer::Request&) { return TestServer::Answer{.status = 500}; };
+  std::optional<int> registered;
+  CGIMaker::RegisterPlayerInfo({}, nullptr, [&](const MsgCGIRegisterPlayerInfo& r) { registered = r.ret; });
+  ASSERT_TRUE(Until([&] { return registered.has_value(); }));
+  EXPECT_NE(*registered, 0);
 }
 
 TEST_F(CgiMakerTest, Ranks) {

@@ -38,7 +38,8 @@ void AskGradeService(const Json& params, std::function<bool(const Json&)> judge)
   for (const auto& [key, value] : params.GetMembers()) body.Set(key, value);
   HttpRequest::Inst().Request(
       HttpRequest::PostJson, GradeService::Inst().url, body, nullptr,
-      [judge = std::move(judge)](const QString& text) {
+      [judge = std::move(judge), asker = UserInfoData::Inst().Self->uid](const QString& text) {
+        if (asker != UserInfoData::Inst().Self->uid) return;  // someone else has signed in meanwhile
         const Json reply = CGIMaker::ReadObject(text);
         Log::Info("RegisterSelectDan result: " + N(CGIMaker::GetJsonInt(reply, "result")));
         UserInfoData::Inst().Self->CanModifyGrade = judge(reply);

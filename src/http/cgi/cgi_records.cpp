@@ -50,7 +50,7 @@ QString MainCgi() {
 
 QString TogglePath(qint64 uid, const QString& openid, const QString& openkey, const QString& chessid,
                    const QString& opttype) {
-  return Fill(kToggleFavorite, {N(uid), opttype, openid, openkey, chessid, EncodedSign()});
+  return Fill(kToggleFavorite, {N(uid), opttype, Typed(openid), openkey, Typed(chessid), EncodedSign()});
 }
 
 QString DeletePath(quint32 selfuin, quint32 uid, int accounttype, int clienttype, int gameid, int srctype,
@@ -83,7 +83,7 @@ void CGIMaker::WWWDownPlayerChessBook(const QString& ItemID, QObject* owner,
                                       std::function<void(const QString&)> done) {
   const QString url = GameUrlConfigManager::GetInstance().CGI_QPRootUrl +
                       Fill("/cgi-bin/CommonMobileCGI/KOBAFetchChess?uid={0}&chessid={1}&keepnewline=1",
-                           {N(AppData::Inst().PCUid()), ItemID});
+                           {N(AppData::Inst().PCUid()), Typed(ItemID)});
   Log::RLog(MT::QiPu, "WWWDownPlayerChessBook url: " + url);
   HttpRequest::Inst().Request(HttpRequest::Get, url, {}, nullptr,
                               [done = TiedTo(owner, std::move(done))](const QString& reply) {
@@ -106,9 +106,10 @@ void CGIMaker::WWWDownPlayerChessBookRichComment(const QString& ItemID) {
 void CGIMaker::WWWGetFavoriteChessList(qint64 uid, const QString& openid, const QString& openkey,
                                        const QString& lastCode, int opttype) {
   const bool firstPage = lastCode.isEmpty() || lastCode == " ";
-  const QString path = firstPage
-                           ? Fill(kFavoritesFirstPage, {N(uid), N(opttype), openid, openkey, EncodedSign()})
-                           : Fill(kFavorites, {N(uid), N(opttype), openid, openkey, lastCode, EncodedSign()});
+  const QString path =
+      firstPage
+          ? Fill(kFavoritesFirstPage, {N(uid), N(opttype), Typed(openid), openkey, EncodedSign()})
+          : Fill(kFavorites, {N(uid), N(opttype), Typed(openid), openkey, Typed(lastCode), EncodedSign()});
   Send(HttpRequest::Get, VantaToNEXA::CGIQueryPCChessFavorite, "WWWGetFavoriteChessList",
        GameUrlConfigManager::GetInstance().BrisaCGI_RootUrl + path, {}, MT::QiPu);
 }

@@ -90,7 +90,7 @@ NativeRecord CGIMaker::ReportAD(int uin, int accounttype, int clienttype, int ga
                                 int beportnum, const QString& zrnick0, const QString& zruin0,
                                 const QString& zropenid0) {
   return Relay(VantaToNEXA::REQ_CGI_ReportAD,
-               Fill(kReport, {N(uin), N(accounttype), N(clienttype), N(gameid), openid, accesstoken,
+               Fill(kReport, {N(uin), N(accounttype), N(clienttype), N(gameid), Typed(openid), accesstoken,
                               Typed(nick), N(stamp), qelogname, N(sceneid), N(reason1), roundid, N(beportnum),
                               Typed(zrnick0), zruin0, zropenid0}),
                Encoding::Utf8);

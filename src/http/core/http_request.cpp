@@ -49,7 +49,7 @@ void HttpRequest::Request(RequestType type, const QString& url, const Json& para
     if (done->Error().isEmpty()) {
       text = done->Text();
       if (text.isNull()) text = "";
-      Log::Info("Http Response url: " + url + ". data:" + text.left(2048));  // a log line holds less
+      Log::Info("Http Response url: " + url + ". data:" + text);
     } else {
       Log::Error("wwwRequest url: " + done->Url() + " error:" + done->Error());
     }

@@ -78,6 +78,24 @@ TEST_F(DownloadsTest, RangesThatBreakOffAreTakenUpAgain) {
   EXPECT_GT(server.requests.size(), 6u);
 }
 
+TEST_F(DownloadsTest, AStalledRangeIsAskedForAgain) {
+  int attempts = 0;
+  server.answer = [&](const Request& request) {
+    Answer answer = Ranged(request);
+    if (!request.Header("Range").endsWith("-199999")) return answer;
+    if (++attempts == 2) return Answer{.status = 503};
+    answer.hang = attempts == 1;
+    if (answer.hang) answer.breakAfter = 100;
+    return answer;
+  };
+  MultiDownload download(3, server.Url("/package.zip"), folder.path() + "/package.zip", 20);
+  QObject::connect(&download, &MultiDownload::DownloadSuccessEvent, [this] { ++successes; });
+  download.Start();
+  ASSERT_TRUE(Until([&] { return successes == 1; }, 15));
+  EXPECT_EQ(attempts, 3);
+  EXPECT_EQ(ReadWholeFile(folder.path() + "/package.zip"), source);
+}
+
 TEST_F(DownloadsTest, OneFailureWhateverTheServerDoes) {
   const QString target = folder.path() + "/package.zip";
   const std::pair<const char*, std::function<Answer(const Request&)>> servers[] = {

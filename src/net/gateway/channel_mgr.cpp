@@ -51,6 +51,7 @@ void ChannelMgr::InitChannel(ChannelType type, const QString& tag) {
                 .arg(port));
   if (type != ChannelType::FGW) return;
   if (!fgwChannel_) {
+    Log::Info(MT::FGW, u"InitChannel _fgwChannel is null, create fgwchannel "_s);
     fgwChannel_ = std::make_shared<FGWChannel>();
     fgwChannel_->OnChannelStatusChanged = [this](ChannelType changed, ChannelStatus status) {
       OnChannelStatusChanged(changed, status);
@@ -80,6 +81,8 @@ void ChannelMgr::OnChannelStatusChanged(ChannelType type, ChannelStatus status) 
 
 // The application hears of a change only: not of the first status, nor of every failed attempt.
 void ChannelMgr::distributeChannelState(ChannelType type, ChannelStatus status) {
+  Log::Info(MT::FGW, u"distributeChannelState type: %1 connecteState: %2"_s.arg(static_cast<int>(type))
+                         .arg(static_cast<int>(status)));
   emit OnlineStateChanged(type, status);
   const auto [known, isFirst] = stateRecord_.try_emplace(type, status);
   if (isFirst || known->second == status) return;

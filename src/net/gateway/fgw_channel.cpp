@@ -96,7 +96,10 @@ void FGWChannel::ClearChannelSendPackage() {
 
 void FGWChannel::QuickRecovery() {
   ClearChannelSendPackage();
-  if (Status() == ChannelStatus::Connected) HeartBeatRequest(1);
+  if (Status() != ChannelStatus::Connected)
+    return Log::Info(MT::FGW, u"FGWChannel  CurrentState is not connected, QuickRecovery"_s);
+  Log::Info(MT::FGW, u"FGWChannel CurrentState is connected,  QuickRecovery QickHeartBeatRequest "_s);
+  HeartBeatRequest(1);
 }
 
 void FGWChannel::Update(double seconds) {
@@ -160,6 +163,9 @@ void FGWChannel::AnswerExpired(double seconds) {
     Common::FGWHead head;
     head.set_server_type(static_cast<quint32>(request.serverType));
     head.set_message_id(static_cast<quint32>(request.messageId));
+    Log::Info(MT::FGW, u"UpdatePackageListTimer OverTime message_id: %1 serverType: %2 serverID: "_s
+                           .arg(request.messageId)
+                           .arg(request.serverType));
     onSortingFgwMessage(FgwNetEvents::OverTime, head, {}, std::move(request.context));
   }
 }

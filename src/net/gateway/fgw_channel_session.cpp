@@ -48,6 +48,7 @@ void FGWChannel::LoginRequest() {
 }
 
 void FGWChannel::HeartBeatRequest(double timeOut) {
+  Log::Info(MT::FGW, u"FGWChannel HeartBeatRequest "_s);
   FGW::HeartBeatRequest request;
   request.set_client_time(Clock::Inst().NowMs());
   SendMsg(FGW::MID_HEART_BEAT_REQUEST, &request, ConstCfg::SVR_TYPE_FGW, {}, timeOut);
@@ -75,6 +76,7 @@ void FGWChannel::Process(int result, int messageId, Body body) {
 
 void FGWChannel::OnLoginReply(int result, Body body) {
   if (result != 0) {
+    Log::Error(MT::FGW, u"FGWChannel MID_LOGIN_RESPONSE error result:  %1"_s.arg(result));
     GoToStatus(ChannelStatus::Disconnected);
     return;
   }
@@ -156,9 +158,11 @@ void FGWChannel::OnKickOutNotify(Body body) {
   if (!notice || notice->op_code() == 0) return;
   Log::Info(MT::FGW, u"FGW.ClientMessageID.MID_KICKOUT_NOTIFY  op_code: %1"_s.arg(notice->op_code()));
   if (notice->op_code() == ConstCfg::EC_ACCOUNT_PLAYER_LOGIN_FORBID) {
+    Log::Info(MT::FGW, u"FGW.ClientMessageID.MID_KICKOUT_PLAYER_NOTIFY success"_s);
     const QString reason = QString::fromStdString(notice->reason_phrase());
     LogOut(reason.isEmpty() ? u"由于违反游戏相关规定，您已被网管踢出。"_s : reason);
   } else if (IsThisConnection(*notice)) {
+    Log::Info(MT::FGW, u"MID_KICKOUT_NOTIFY is self login kickout"_s);
     NetHooks::Inst().freeGameClocks();
     LogOut(u"你的账号在另一台设备登录,已被迫下线(%1)."_s.arg(notice->op_code()));
   }
@@ -166,7 +170,9 @@ void FGWChannel::OnKickOutNotify(Body body) {
 
 void FGWChannel::OnOperatorKickOut(Body body) {
   const auto notice = NetMessage::DecodeProto<FGW::KickOutNotify>(body);
-  if (!notice || notice->op_code() != 0) return;
+  if (!notice) return;
+  Log::Info(MT::FGW, u"FGW.ClientMessageID.MID_KICKOUT_PLAYER_NOTIFY  errorcode:%1"_s.arg(notice->op_code()));
+  if (notice->op_code() != 0) return;
   LogOut(u"你已被踢出,踢出原因："_s + QString::fromStdString(notice->reason_phrase()));
 }
 

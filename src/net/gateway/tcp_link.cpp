@@ -1,6 +1,8 @@
 #include "net/gateway/tcp_link.h"
 
 #include "engine/frame_loop.h"
+#include "engine/literals.h"
+#include "foundation/log.h"
 
 namespace {
 constexpr double kConnectTime = 0.9;
@@ -29,6 +31,7 @@ double TCPLink::Now() const {
 void TCPLink::ConnectLink(const QString& host, int port) {
   host_ = host;
   port_ = port;
+  Log::Debug(MT::FGW, u"TCPLink Connect host: %1 port: %2"_s.arg(host).arg(port));
   fsm_.Set(LinkStatus::Connecting);
 }
 
@@ -58,6 +61,7 @@ void TCPLink::SendNetMessage(const NetMessage& message) {
 }
 
 void TCPLink::Close() {
+  if (isConnected()) Log::Info(MT::FGW, tag_ + u": socket shutdown"_s);
   reported_.reset();
   socket_.Close();
   socket_.Clear();

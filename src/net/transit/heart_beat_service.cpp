@@ -99,6 +99,10 @@ void HeartBeatService::ReportLagRequest() {
                                      {"lag_info", lagInfo_},
                                      {"fgw_server_id", server},
                                      {"lobby_info", lobbyInfo_}});
+  Log::Info(MT::FGW, u"ReportLag url:%1uid%2 client_type: %3 lag_info:%4"_s.arg(url)
+                         .arg(Session::Inst().uid)
+                         .arg(ClientTypeName())
+                         .arg(lagInfo_.Size()));
   ClearLagList();
   NetHooks::Inst().webPostJson(url, report.Write(), [](const QByteArray& reply) {
     if (reply.isEmpty()) return;

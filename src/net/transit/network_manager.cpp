@@ -20,7 +20,16 @@ void NetworkManager::Create() {
 }
 
 void NetworkManager::On_Game_Config_Update_Finshed(const Args&) {
-  HeartBeatService::Inst().StartHeartBeatService(GameConfigMgr::Inst().HeartBeatInterval);
+  SetFGWHeartBeatInterval(GameConfigMgr::Inst().HeartBeatInterval);
+}
+
+void NetworkManager::SetFGWHeartBeatInterval(double seconds) {
+  HeartBeatService::Inst().StartHeartBeatService(seconds);
+}
+
+void NetworkManager::OnApplicationPause(bool paused) {
+  isBackground_ = paused;
+  qDebug("%s", paused ? "OnApplicationPause:进入后台" : "OnApplicationPause:进入前台 ");
 }
 
 void NetworkManager::StartConnectFgwServer() {
@@ -104,19 +113,23 @@ void NetworkManager::StartConnectPCChatServer() {
   chat_->Connect(config.PCChatServerIP, config.PCChatServerPort);
   const auto keepUp = [this] {
     chat_->OnReceiveFGWMessage();  // or what comes would pile up
-    if (chat_->CanReConnect() && !isBackground_) chat_->ReConnect();
+    if (!chat_->CanReConnect() || isBackground_) return;
+    Log::Info(MT::FGW, u"chatConnection reConnect, change state to isReConnecting"_s);
+    chat_->ReConnect();
   };
   FrameLoop::Inst().Every(this, 1, keepUp, kChatReconnect);
 }
 
 void NetworkManager::ExitPCChatServer(bool willReconnect) {
   if (!chat_) return;
+  Log::Info(MT::FGW, u"ExitPCChatServer, willReconnect: "_s + (willReconnect ? u"True"_s : u"False"_s));
   if (willReconnect) return chat_->Close(u"client close Chat Socket, will reconnect"_s);
   FrameLoop::Inst().Cancel(this, kChatReconnect);
   std::exchange(chat_, nullptr)->Close(u"ExitPCChatServer"_s);
 }
 
 void NetworkManager::CloseAllConnection() {
+  Log::Info(MT::FGW, u"NetworkManager CloseAllConnection"_s);
   for (const auto& link : {chat_, transit_})
     if (link && link->isConnected()) link->Close();
 }

@@ -29,12 +29,13 @@ class NetworkManager : public SingletonMono<NetworkManager> {
   bool IsFGWServerConnected() const { return isFgwConnected_; }
   void OnFgwLogin(const FGW::LoginResponse& response);
 
+  void SetFGWHeartBeatInterval(double seconds);    // of the transit and chat links, in spite of its name
   void OnTransitLogin() { pause_ = kFirstPause; }  // the server accepted the sign-in
 
  protected:
   void Create() override;
   void Update() override;
-  void OnApplicationPause(bool paused) override { isBackground_ = paused; }
+  void OnApplicationPause(bool paused) override;
   void OnDisable() override;
 
  private:
