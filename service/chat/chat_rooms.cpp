@@ -202,4 +202,10 @@ void ChatRooms::Attach(Service& service) {
 
 void AddChatRooms(Service& service) {
   ChatRooms::Of(service).Attach(service);
+  service.Control("announce", [&](const WebRequest& request) {  // to everybody: type, text
+    proto::chat::AnnouncementType type;
+    if (!AnnouncementType_Parse(request.Field("type").toStdString(), &type)) return WebReply::Status(400);
+    ChatRooms::Of(service).Announce({}, type, request.Field("text"));
+    return WebReply::Status(200);
+  });
 }

@@ -91,6 +91,16 @@ void AddNotices(Service& service) {
       "notices (id INTEGER PRIMARY KEY AUTOINCREMENT, uid INTEGER, type INTEGER, content TEXT, time INTEGER, "
       "is_read INTEGER, UNIQUE (uid, id))");
   service.store().Define("welcomed (uid INTEGER PRIMARY KEY)");
+  service.Control("notice", [&](const WebRequest& request) {  // uid, text
+    PostNotice(service, request.Field("uid").toLongLong(), NOTICE, request.Field("text"));
+    return WebReply::Status(200);
+  });
+  service.Control("dialog", [&](const WebRequest& request) {  // uid, text, kind, seconds
+    PushDialog(service, request.Field("uid").toLongLong(),
+               {request.Field("text"), static_cast<PushedDialog::Kind>(request.Field("kind").toInt()),
+                request.Field("seconds").toInt()});
+    return WebReply::Status(200);
+  });
   service.On<GetSystemNoticeFlatListRequest, GetSystemNoticeFlatListResponse>(
       ConstCfg::SVR_TYPE_SYSTEM_NOTICE, MTID_GET_SYSTEM_NOTICE_FLAT_LIST,
       [&](const Call& call, const auto&, auto& response) {

@@ -1,4 +1,5 @@
 import QtQuick
+import QtQuick.Layouts
 import Client.Kit
 import Client.Ui
 import Client.Players
@@ -14,6 +15,11 @@ UIUserInfoView {
     spacing: 2
     AppText { id: value; font.pixelSize: Theme.titleSize }
     Note { id: words; font.pixelSize: Theme.noteSize }
+  }
+  component Deed: AppButton {  // they share their row evenly
+    Layout.fillWidth: true
+    Layout.preferredWidth: 1
+    Layout.preferredHeight: Theme.controlHeight
   }
   component Mark: AppPressable {  // a badge
     implicitWidth: 20
@@ -192,38 +198,35 @@ UIUserInfoView {
           }
         }
 
-        Row {  // what they own
-          id: money
-          width: parent.width
-          visible: view.textGold.visible || view.goDiamond.visible || view.btnAddDiamond.visible
-          spacing: Theme.blockGap
-          Row {
-            spacing: Theme.step * 2
-            height: Theme.controlHeight
-            visible: view.textGold.visible
-            AppIcon { name: "coin"; anchors.verticalCenter: parent.verticalCenter }
-            AppText { part: view.textGold; anchors.verticalCenter: parent.verticalCenter }
-            AppButton { part: view.btnAddGold; kind: "quiet"; icon: "plus"; hint: qsTr("金币") }
-          }
-          Row {
-            visible: view.goDiamond.visible
-            spacing: Theme.step * 2
-            height: Theme.controlHeight
-            AppIcon { name: "diamond"; anchors.verticalCenter: parent.verticalCenter }
-            AppText { part: view.textDiamond; anchors.verticalCenter: parent.verticalCenter }
-          }
-          AppButton { part: view.btnAddDiamond; kind: "quiet"; icon: "shop"; hint: qsTr("购买钻石") }
-        }
-
-        Flow {
+        RowLayout {  // what they own
           width: parent.width
           spacing: Theme.step * 2
-          AppButton { part: view.btnInviteGame; text: qsTr("邀请对局"); kind: "main"; height: Theme.controlHeight; fontSize: Theme.textSize }
-          AppButton { part: view.btnSendMsg; text: qsTr("私信"); icon: "chat" }
-          AppButton { part: view.btnConcern }
-          AppButton { part: view.btnCheckBook; text: qsTr("棋谱"); icon: "book" }
-          AppButton { part: view.btnGoldRecord; text: qsTr("金币记录"); icon: "coin" }
-          AppButton { part: view.btnCheckInfo; text: qsTr("信息查询"); icon: "info" }
+          AppIcon { name: "coin"; visible: view.textGold.visible }
+          AppText { part: view.textGold }
+          AppButton { part: view.btnAddGold; kind: "quiet"; icon: "plus"; hint: qsTr("金币") }
+          AppIcon { name: "diamond"; visible: view.goDiamond.visible }
+          AppText { text: view.textDiamond.text; visible: view.goDiamond.visible }
+          Item { Layout.fillWidth: true }
+          AppButton { part: view.btnAddDiamond; kind: "quiet"; icon: "shop"; text: qsTr("商城") }
+        }
+
+        GridLayout {
+          width: parent.width
+          columns: view.phone ? 3 : 4
+          rowSpacing: Theme.step * 2
+          columnSpacing: Theme.step * 2
+          Deed {
+            part: view.btnInviteGame
+            text: qsTr("邀请对局")
+            kind: "main"
+            fontSize: Theme.textSize
+            Layout.columnSpan: view.phone ? 3 : 1
+          }
+          Deed { part: view.btnSendMsg; text: qsTr("私信"); icon: "chat" }
+          Deed { part: view.btnConcern }
+          Deed { part: view.btnCheckBook; text: qsTr("棋谱"); icon: "book" }
+          Deed { part: view.btnGoldRecord; text: qsTr("金币记录"); icon: "coin" }
+          Deed { part: view.btnCheckInfo; text: qsTr("信息查询"); icon: "info" }
         }
       }
     }

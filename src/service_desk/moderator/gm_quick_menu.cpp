@@ -14,7 +14,7 @@
 
 namespace {
 
-constexpr QPointF kBesidePointer{70, -50};
+constexpr QPointF kBesidePointer{110, -50};
 
 bool SelfModerates() {
   return UserInfoData::Inst().Self->IsGM;

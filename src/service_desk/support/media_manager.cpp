@@ -40,7 +40,7 @@ void MediaManager::UploadMediaReq(const QString& path, qint64 session) {
                    .LocalPath = QFileInfo(path).fileName(),
                    .Pack_count = static_cast<int>(upload.packets.size())};
   _UploadQueue.push_back(std::move(upload));
-  Msgs::Inst().Fire(kUploadProgress + path, MakeArgs(0.0));
+
   if (_UploadQueue.size() == 1) CheckUpLoadQue();
 }
 

@@ -39,8 +39,6 @@ QVariantMap ChatItem::SetChatItemUI(ChatInfo& line) {
       ClickedChatInfo(line.msg_content, row);
       break;
     case Type::GMViewSystemLog:
-      row[u"text"_s] = QString(row[u"text"_s].toString() + u"\n\n"_s);
-      break;
     case Type::GuideRefBranch:
       break;
     default:

@@ -4,10 +4,12 @@
 #include "chat/room/peer_text.h"
 #include "chat/view/talks/chat_bubbles.h"
 #include "engine/clock.h"
+#include "engine/frame_loop.h"
 #include "engine/literals.h"
 #include "foundation/display/ui_helper.h"
 #include "foundation/log.h"
 #include "foundation/msgs.h"
+#include "net/gateway/channel_mgr.h"
 #include "platform/profile.h"
 #include "players/profile/player_nick_manager.h"
 #include "state/user_info_data.h"
@@ -85,7 +87,11 @@ void PrivateUserChatPanel::RefreshList() {
   if (history)
     for (auto chat = history->rbegin(); chat != history->rend(); ++chat)
       rows.push_back(PrivateChatItem::InitItemUI(*chat, curChatPlayer, heads_));
-  mLoopListView->SetLoading(!history && curChatPlayer.has_uid() && !store.IsNew(store.curChatid));
+  const bool isAwaited = !history && curChatPlayer.has_uid() && !store.IsNew(store.curChatid);
+  mLoopListView->SetLoading(isAwaited);
+  mLoopListView->SetEmptyText(isAwaited ? u"消息没有加载出来，请稍后再试"_s : QString());
+  FrameLoop::Inst().After(
+      this, ChannelMgr::kTimeOut, [this] { mLoopListView->SetLoading(false); }, u"history"_s);
   mLoopListView->Fill(rows);
   mLoopListView->ToLatest();
 }

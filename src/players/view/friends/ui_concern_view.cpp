@@ -24,10 +24,11 @@ void ConcernItem::SetFriendItem(const proto::userinfo::UserSimpleInfo& player) {
   btn->OnClick(this,
                [this] { ProfileService::Inst().ShowUserInfoPanel(QString::number(uid_), DstEnum::uid); });
 
-  imgHonor->SetSprite(u"Badges/"_s + UIHelper::OrderedAuthenticationSpriteName(info.occupation(),
-                                                                               info.gender(), player.grade(),
-                                                                               info.qu6(), info.ai() == 1));
-  imgHonor->SetVisible(!Resources::Url(imgHonor->Sprite(), ResourceType::Picture).isEmpty());
+  const QString badge =
+      u"Badges/"_s + UIHelper::OrderedAuthenticationSpriteName(info.occupation(), info.gender(),
+                                                               player.grade(), info.qu6(), info.ai() == 1);
+  imgHonor->SetVisible(!Resources::Url(badge, ResourceType::Picture).isEmpty());
+  imgHonor->SetSprite(imgHonor->Visible() ? badge : QString());
   ImageLoader::GetSingleton().SetPlayerHead(info.avatar(), QString::fromStdString(info.avatar_url()),
                                             imgHead);
   textName->SetText(QString::fromStdString(info.nickname()));

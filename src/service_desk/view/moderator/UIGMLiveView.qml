@@ -12,6 +12,7 @@ UIGMLiveViewView {
     buttons: view._funcBtns
     score: view._curScoreView
     playback: view.bookPlayer
+    pagesNews: view._GamingChat.hasNews
     ChatPage { part: view._GamingChat; anchors.fill: parent }
   }
 }

@@ -85,7 +85,8 @@ void UICallGMControllerByUser::HandleFile(const QString& path) {
   GMMessageDto message =
       GMMessageDto::Own(session_, FileData{.type = kind, .LocalPath = path, .md5 = u" "_s}.ToJson(), kind);
   message.videoPath = path;
+  // First, because reading a large file holds up the frames for which the bubble's video would be waiting.
+  MediaManager::Inst().UploadMediaReq(path, session_);
   Append(message);
   mLoopListView->ToLatest();
-  MediaManager::Inst().UploadMediaReq(path, session_);
 }

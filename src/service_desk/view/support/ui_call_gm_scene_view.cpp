@@ -76,8 +76,7 @@ void CallGMSceneControl::GetChat(qint64 uid) {
   if (_CurSession) sessions->SetValue(RowOf(_CurSession), u"open"_s, false);
   _CurSession = uid;
   ClearChat();
-  SetPartner(uid ? sessions->Value(RowOf(uid), u"name"_s).toString() : QString());
-  if (!uid) return;
+  SetPartner(sessions->Value(RowOf(uid), u"name"_s).toString());
   sessions->SetValue(RowOf(uid), u"open"_s, true);
   btnEarlier->Show();
   GMMessageList& list = _SessionList[uid];

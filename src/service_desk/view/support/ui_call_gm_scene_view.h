@@ -13,7 +13,6 @@ class CallGMSceneControl : public SupportChatPanel {
 
  public:
   using SupportChatPanel::SupportChatPanel;
-  Q_INVOKABLE void CloseChat() { GetChat(0); }
 
  protected:
   void Start() override;
