@@ -4,7 +4,7 @@
 
 // A board to draw, with the moves whose numbers may show.
 struct BoardRedreshDataDto {
-  BoardCells pCells;
+  const BoardCells* _pCells = nullptr;  // the room's own
   int StartRound = 0;
   int LastRound = 0;
   bool IsTry = false;

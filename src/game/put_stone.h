@@ -19,8 +19,3 @@ struct PutStoneSoMsg : PutStone {
   int iSeatID = 0;
   GameTimer timer;  // the mover's clock
 };
-
-// A move as the problem exercises remember it.
-struct RecordSetPiece {
-  int x = 0, y = 0, color = 0;
-};

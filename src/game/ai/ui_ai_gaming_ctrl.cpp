@@ -262,7 +262,7 @@ void UIAIGamingCtrl::OnRegret(const Args&) {
 void UIAIGamingCtrl::RefreshBoard() {
   ChessData& record = _room->GetChessData();
   Msgs::Inst().Send(AIGameMsgID::CV_REFRESH_BOADR,
-                    BoardRedreshDataDto{record.boardData().GetCells(), _room->GetBoardOpStatus()._startRound,
+                    BoardRedreshDataDto{&record.boardData().GetCells(), _room->GetBoardOpStatus()._startRound,
                                         record.setPieceData().GetViewRound()});
 }
 

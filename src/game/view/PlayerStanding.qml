@@ -41,7 +41,7 @@ Item {
         spacing: 2
         AppText {  // a step of one grade that is earned waits while one of two is within reach
           readonly property string count: fact.modelData.part.text
-          text: count === "0" && fact.modelData.larger && fact.modelData.larger.text !== "0" ? qsTr("已达到") : count
+          text: count !== "0" ? count : fact.modelData.larger && fact.modelData.larger.text !== "0" ? qsTr("已达到") : "—"
           font.pixelSize: Theme.titleSize
         }
         AppText { text: fact.modelData.name; ink: Theme.softInk; font.pixelSize: Theme.noteSize }

@@ -63,6 +63,24 @@ TEST_F(AIScreens, TheChoicesStartTheGame) {
   EXPECT_TRUE(Game()->_funcBtns->GetFuncBtnGo(GamingFuncType::Surrender)->Interactable());
 }
 
+TEST_F(AIScreens, TheBoardShowsTheHandicapAndTheAnswer) {
+  AIGameInitDto game;
+  game.board_size = 13;
+  game.handicap = 2;
+  UIManager::Inst().ShowUI(UIType::UIGamingAI, MakeArgs(game));
+  const BoardPicture& board = Game()->chessBoard->Picture();
+  EXPECT_EQ(board.At(9, 3).stone, StoneColor::SC_BLACK);
+
+  proto::ai_svr::GetNextMoveResponse answer;
+  answer.set_ret(0);
+  answer.set_pos_x(10);
+  answer.set_pos_y(6);
+  Msgs::Inst().Send(AIGameMsgID::SC_NEXT_MOVE, answer);
+  FrameLoop::Inst().Tick();
+  EXPECT_EQ(board.At(9, 3).stone, StoneColor::SC_BLACK);
+  EXPECT_EQ(board.At(10, 6).stone, StoneColor::SC_WHITE);
+}
+
 TEST_F(AIScreens, AnOnlineGameLeavesItsClockAlone) {
   UIManager::Inst().ShowUI(UIType::UIGamingAI, MakeArgs(AIGameInitDto{}));
   StartGame({.mainTime = 600});

@@ -96,7 +96,7 @@ void UIAIGamingView_PC::DoDropPiece(int x, int y, StoneColor color) {
 }
 
 void UIAIGamingView_PC::OnRefreshBoard(const BoardRedreshDataDto& board) {
-  chessBoard->RefreshBoard(board.pCells, board.StartRound, board.LastRound);
+  chessBoard->RefreshBoard(*board._pCells, board.StartRound, board.LastRound);
   HideTrend();  // it was about the position before
   _playerInfo->ShowOpponentsPass(false);
   _playerInfo->SetCurMarksState(false);

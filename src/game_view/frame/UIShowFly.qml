@@ -8,6 +8,7 @@ UIShowFlyView {
   id: view
   canvasType: UIBase.CanvasGameLogicPopup
   scaleAtPortrait: 1
+  readonly property real dimming: 0.1
 
   // A knife that flies in from one side, turning, and stays in the middle for a moment.
   component Knife: Item {

@@ -63,6 +63,7 @@ void GamingFuncBtns::InitFunc(const std::vector<GamingFuncType>& typeList, IGami
 void GamingFuncBtns::Click(GamingFuncType type) {
   const auto index = static_cast<size_t>(type);
   if (!gamingView_ || index < 1 || index >= std::size(kOperations)) return;
+  HideFuncBtns();
   if (type == GamingFuncType::ApplyCount)
     UIManager::Inst().ShowLoadRing(5, [] { UIManager::Inst().ShowFloatOnTip(u"网络错误，请稍后重试"_s); });
   (gamingView_->*kOperations[index])();

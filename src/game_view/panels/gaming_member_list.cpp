@@ -4,6 +4,7 @@
 
 #include "engine/frame_loop.h"
 #include "engine/literals.h"
+#include "engine/storage/resources.h"
 #include "foundation/config/game_config_mgr.h"
 #include "foundation/config/show_type_manager.h"
 #include "foundation/display/ui_helper.h"
@@ -15,7 +16,6 @@
 #include "players/avatars/player_head.h"
 #include "players/profile/profile_service.h"
 #include "state/user_info_data.h"
-#include "ui/kit/assets/pictures.h"
 
 using namespace proto::user_list_room;
 
@@ -54,7 +54,7 @@ int Compare(const GamingMemberList::Entry& a, const GamingMemberList::Entry& b, 
 }
 
 QString PictureOr(const QString& name) {
-  return Pictures::File(name).isEmpty() ? QString() : name;
+  return Resources::File(name, ResourceType::Picture).isEmpty() ? QString() : name;
 }
 
 QString BadgeOf(const GamingMemberList::Entry& entry) {

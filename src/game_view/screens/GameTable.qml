@@ -21,7 +21,7 @@ Item {
   property bool pagesNews: false        // something new waits in them
   default property alias pages: holder.data
 
-  readonly property bool wide: width > height
+  readonly property bool wide: width >= height
   readonly property bool phone: view.phone
   readonly property real rim: phone ? 8 : Theme.blockGap
   readonly property real head: phone ? header.height : 16

@@ -103,6 +103,7 @@ void UIGamingNormalView::OnCountRsp(const Args& args) {
 void UIGamingNormalView::OnCountPointShow(const Args& args) {
   const auto count = Arg<std::shared_ptr<const proto::game::CalculateConfirmNotify>>(args, 0);
   if (!count || IsGameEnd()) return;
+  UIManager::Inst().HideAllFloatOnTip();  // the counted board is to be seen whole
   const GameRule& rule = curRoom->Game().rule();
   const auto number = [](const std::string& text) { return QString::fromStdString(text).toDouble(); };
   double margin;  // black's lead

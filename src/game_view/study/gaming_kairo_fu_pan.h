@@ -1,8 +1,8 @@
 #pragma once
 
 #include "foundation/settings/pc_chess_book.h"
+#include "game_view/advice/advice_marks.h"
 #include "game_view/charts/gaming_chart_win_rate.h"
-#include "game_view/study/advice_marks.h"
 
 // The AI's review of a stored record: at first the button that asks for it, then the curves and, for the
 // position on view, a recommendation. Its screen stores the replies in the review data and tells the panel.

@@ -4,8 +4,8 @@
 
 #include "analysis/free_recommendation.h"
 #include "board/rooms/local_room.h"
+#include "game_view/advice/advice_marks.h"
 #include "game_view/board/chess_board_base.h"
-#include "game_view/study/advice_marks.h"
 #include "game_view/study/chess_change_map.h"
 #include "ui/ui_controller_base.h"
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/board_redresh_data_dto.h"
 #include "live/sync/room_brocast_seq_mgr.h"
 #include "live/sync/room_follower.h"
 #include "ui/ui_controller_base.h"
@@ -8,12 +9,6 @@ namespace proto::game {
 class SetGameResultNotify;
 class StartSetPieceNotify;
 }  // namespace proto::game
-
-struct BoardRedreshDataDto {
-  const BoardCells* _pCells = nullptr;  // the room's own
-  int StartRound = 0, LastRound = 0;
-  bool IsTry = false;
-};
 
 struct LiveResult {
   int Winner = 0;  // 1 black, 2 white, 0 a draw

@@ -1,4 +1,4 @@
-#include "game_view/study/advice_marks.h"
+#include "game_view/advice/advice_marks.h"
 
 #include "engine/literals.h"
 
