@@ -47,6 +47,7 @@ void GrinderRoom::StartTry() {
   record.setPieceData().preFromProto(0, ladRoom->m_editBranch->GetCurrStone(0));
   record.postFromProto(1);
   IsTry = true;
+  qDebug("练习题开始试下,room.GetBoardOpStatus()._startRound=%d", refRoom->GetBoardOpStatus()._startRound);
 }
 
 void GrinderRoom::StartTryInSeeAnswerStatusByHand(int) {

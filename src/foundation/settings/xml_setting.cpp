@@ -261,7 +261,9 @@ void XmlSetting::SaveChessBookList(const PCChessBookPtr& book) {
   QStringList entries;
   for (const PCChessBookPtr& known : chessBookList) entries += WriteRecentBook(*known);
   Log::Info(u"SaveChessBookList save count:%1"_s.arg(entries.size()));
-  SetElement(Path("zuijin" + Gameuin), entries.join(';'));
+  const QString key = "zuijin" + Gameuin, text = entries.join(';');
+  Log::Info("savezuijinkey=" + key + "chessbookliststr" + text);
+  SetElement(Path(key), text);
   Save();
 }
 
