@@ -22,7 +22,7 @@
 //   proofread                    tells each text in sight that is unfinished as a gap
 //   size WIDTH HEIGHT            of the window
 //   style light|dark
-//   memory                       the process's own share of what it uses, in MB
+//   memory [KIND]                in MB: the process's share of what it uses, or another line of its smaps
 //   camera FILE                  what the camera films from now on
 //   quit
 //
@@ -309,9 +309,9 @@ void Proofread(const QQuickItem* item) {
   for (const QQuickItem* child : item->childItems()) Proofread(child);
 }
 
-QString Memory() {
+QString Memory(const QString& kind) {
   const QString use = QString::fromLatin1(ReadWholeFile(u"/proc/self/smaps_rollup"_s));
-  return QString::number(QRegularExpression(u"Pss: +(\\d+)"_s).match(use).captured(1).toDouble() / 1024);
+  return QString::number(QRegularExpression(kind + u": +(\\d+)"_s).match(use).captured(1).toDouble() / 1024);
 }
 
 // --- The protocol ---
@@ -388,7 +388,7 @@ class Protocol : public QObject {
     if (what == u"picture") return TakePicture(word(1));
     if (what == u"proofread") return Proofread(UiRoot::Window()->contentItem()), QString();
     if (what == u"opened") return opened_;
-    if (what == u"memory") return Memory();
+    if (what == u"memory") return Memory(words.value(1, u"Pss"_s));
     if (what == u"size")
       return ScreenResolution::Inst().SetSize({word(1).toInt(), word(2).toInt()}), QString();
     if (what == u"style")

@@ -217,6 +217,12 @@ QString Tour::AccountOf(const QString& who) {
   return service_->players().Find((who == u"mover" ? seat : room->Other(seat)).uid)->openId;
 }
 
+QStringList Tour::Accounts() const {
+  QStringList accounts;
+  for (const auto& [account, client] : clients_) accounts += account;
+  return accounts;
+}
+
 Player& Tour::Account() {
   Player* player = service_->players().FindByOpenId(actor_);
   if (!player) Fail(u"there is no account "_s + actor_);
@@ -377,12 +383,14 @@ void Tour::ExpectAllViewsSeen() {
   if (!unseen.isEmpty()) ADD_FAILURE() << "no script sees " << qUtf8Printable(unseen.join(u' '));
 }
 
-double Tour::Memory() {
+double Tour::Memory(const QString& kind) {
   actor_ = self_;
-  return Client().Ask({u"memory"_s}).toDouble();
+  for (const QString& account : Accounts())  // they would share the libraries' pages with it
+    if (account != self_) Quit(account);
+  return Client().Ask({u"memory"_s, kind}).toDouble();
 }
 
 void Tour::End() {
   place_ = u"at the end of the tour"_s;
-  while (!clients_.empty()) Quit(QString(clients_.begin()->first));
+  for (const QString& account : Accounts()) Quit(account);
 }

@@ -32,7 +32,7 @@ class Tour {
   void Run(const Script& script, int round = 1);
   void Except(const Script& table);  // for all scripts to come
   void ExpectAllViewsSeen();
-  double Memory();  // of the client that makes the tour, in MB
+  double Memory(const QString& kind);  // of the client that makes the tour, in MB
   void End();
   Service& service() { return *service_; }
 
@@ -49,6 +49,7 @@ class Tour {
   void CollectComplaints();
 
   QString AccountOf(const QString& who);
+  QStringList Accounts() const;  // whose clients run
   Player& Account();
   DrivenClient& Client();
   DrivenClient& Launch(const Words& arguments = {});

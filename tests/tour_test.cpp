@@ -37,7 +37,8 @@ TEST_P(WholeTour, Goes) {
       tour.Run(Tour::Script::Read(kScripts.filePath(file)), round);
       printf("%s: %.1f s\n", qUtf8Printable(file), timer.elapsed() / 1000.0);
     }
-    printf("memory after round %d: %.1f MB\n", round, tour.Memory());
+    printf("memory after round %d: %.1f MB, %.1f MB of it no files\n", round, tour.Memory("Pss"),
+           tour.Memory("Anonymous"));
   }
   if (chosen.isEmpty()) tour.ExpectAllViewsSeen();
   tour.End();
@@ -79,6 +80,8 @@ TEST(TourRunner, TellsWhatIsWrong) {
          run({u"control misbehave switches=drop=%1"_s.arg(ConstCfg::SVR_TYPE_FRIEND_SVR), "door BtnConcern",
               u"wait window.awaited \"(.* )?%1:.*\""_s.arg(ConstCfg::SVR_TYPE_FRIEND_SVR),
               "wait UIConcern.loopView.loading false", "close UIConcern"}));
+  service.Web("/gray/FetchGameLdvsCfg", [](const WebCall&) { return WebReply::Status(404); });
+  expect("a request without an answer: /gray/FetchGameLdvsCfg", run({"@snow start"}));
   expect("UIShop", [&] { tour.ExpectAllViewsSeen(); });
   expect("mistake.tour:2", run({"# the next line fails", "get UIMainPage.]"}));
 }

@@ -2,6 +2,7 @@
 
 #include <QStringList>
 
+#include "engine/gaps.h"
 #include "engine/literals.h"
 #include "foundation/config/game_define.h"
 #include "foundation/log.h"
@@ -61,7 +62,7 @@ void QelogSvr::Process(int result, int messageId, const QByteArray& body) {
     Log::Error(failure + QString::number(result));
   else
     Log::Info(u"QelogSvr Process msgID: %1 result: 0"_s.arg(messageId));
-  if (!isFlow) return;
+  if (!isFlow) return gaps::NoHandler(u"message %1"_s.arg(messageId));
   const auto reply = NetMessage::DecodeProto<proto::qelog::ReportSnsFlowResponse>(body);
   if (!reply || !reply->has_result()) return Log::Error(failure);
   if (reply->result() != 0) Log::Error(failure + QString::number(reply->result()));

@@ -2,6 +2,7 @@
 
 #include "chat/messages/online_push.pb.h"
 #include "chat/room/peer_text.h"
+#include "engine/gaps.h"
 #include "engine/literals.h"
 #include "foundation/log.h"
 #include "foundation/msgs.h"
@@ -41,7 +42,7 @@ void OnlinePushSvrService::OnlinePushSvrServiceProcess(int result, int msgID, co
   if (result != 0)
     return Log::Error(MT::Chat, u"OnlinePushSvrService msgID: %1 result: %2"_s.arg(msgID).arg(result));
   Log::Info(MT::Chat, u"OnlinePushSvrService  msgID: %1 result: 0"_s.arg(msgID));
-  if (msgID != proto::online_push::DIALOG_MESSAGE_NOTIFY) return;
+  if (msgID != proto::online_push::DIALOG_MESSAGE_NOTIFY) return gaps::NoHandler(u"message %1"_s.arg(msgID));
   if (const auto dialog = NetMessage::DecodeProto<proto::online_push::DialogMessageNotify>(bytes))
     ShowPushedDialog(*dialog);
 }

@@ -1,5 +1,6 @@
 #include "game/ai/ai_server.h"
 
+#include "engine/gaps.h"
 #include "engine/literals.h"
 #include "foundation/log.h"
 #include "foundation/msgs.h"
@@ -57,5 +58,7 @@ void AIServer::Process(int result, int messageId, const QByteArray& body) {
     const auto reply = NetMessage::DecodeProto<AIGameInitResponse>(body);
     if (reply && reply->has_err_code())
       Msgs::Inst().Fire(AIGameMsgID::SC_GAME_INIT, MakeArgs(int(reply->err_code())));
+  } else {
+    gaps::NoHandler(u"message %1"_s.arg(messageId));
   }
 }

@@ -1,5 +1,6 @@
 #include "live/broadcast/observer_server.h"
 
+#include "engine/gaps.h"
 #include "engine/literals.h"
 #include "foundation/log.h"
 #include "live/messages/ob_member.pb.h"
@@ -47,7 +48,8 @@ void ObserverServerService::ObserverSvrProcess(int result, int msgID, const QByt
         MT::Live,
         u"OBMemberSvrMessageID msgID: %1 type: %2 can't reach . error: %3"_s.arg(msgID).arg(name).arg(
             result));
+  if (!answers.contains(msgID)) return gaps::NoHandler(u"message %1"_s.arg(msgID));
   // The three have one form.
-  if (answers.contains(msgID) && !NetMessage::DecodeProto<observers::UserRoomHeartbeatResponse>(bytes))
+  if (!NetMessage::DecodeProto<observers::UserRoomHeartbeatResponse>(bytes))
     Log::Error(MT::Live, answers.at(msgID) + u" rsp is null"_s);
 }

@@ -1,5 +1,6 @@
 #include "live/legacy/limit_svr.h"
 
+#include "engine/gaps.h"
 #include "engine/literals.h"
 #include "foundation/log.h"
 #include "live/messages/limit_svr.pb.h"
@@ -32,7 +33,7 @@ void LimitSvrService::Process(int result, int messageId, const QByteArray& body)
         u"LimitSvrService Process msgID: %1 proto: %2 result: %3"_s.arg(messageId).arg(name).arg(result));
   else
     Log::Info(MT::Live, u"LimitSvrService Process msgID: %1 result: 0"_s.arg(name));
-  if (messageId != limit_svr::CHECK_LIMIT_REQUEST) return;
+  if (messageId != limit_svr::CHECK_LIMIT_REQUEST) return gaps::NoHandler(u"message %1"_s.arg(messageId));
   if (result != 0) return Log::Info(MT::Live, u"CHECK_LIMIT_REQUEST respone result: %1"_s.arg(result));
 
   const auto reply = NetMessage::DecodeProto<limit_svr::CheckLimitResponse>(body);

@@ -1,5 +1,6 @@
 #include "players/presence/online_svr.h"
 
+#include "engine/gaps.h"
 #include "engine/literals.h"
 #include "foundation/log.h"
 #include "foundation/msgs.h"
@@ -72,6 +73,8 @@ void OnlineSvrService::OnlineSvrServiceProcess(const FgwReply& reply) {
   Log::Info(line + u" result: 0"_s);
   if (reply.messageId == STATE_REPORT_REQUEST)
     Agreed<StateReportResponse>("StateReportResponse", "StateReportResponse", reply.body);
+  else if (reply.messageId != LOGIN_REQUEST)
+    gaps::NoHandler(u"message %1"_s.arg(reply.messageId));
   if (reply.messageId != LOGIN_REQUEST || !Agreed<LoginResponse>("LoginResponse", "OnReady", reply.body))
     return;
   Msgs::Inst().Fire(LoginEvent::GAME_LOGIN_FINISH);

@@ -1,5 +1,6 @@
 #include "players/profile/user_info_panel_svr.h"
 
+#include "engine/gaps.h"
 #include "engine/literals.h"
 #include "foundation/log.h"
 #include "foundation/msgs.h"
@@ -55,6 +56,8 @@ void UserInfoPanelSvr::UserInfoPanelSvrServiceProcess(int result, int messageId,
   if (result != 0) return;
   if (messageId == MTID_SET_PRIVACY_CONFIG)
     TakeSetting<SetPrivacyConfigResponse>("SetPrivacyConfigResponse", body);
+  else if (messageId != MTID_GET_PRIVACY_CONFIG)
+    gaps::NoHandler(u"message %1"_s.arg(messageId));
   if (messageId != MTID_GET_PRIVACY_CONFIG) return;
   const auto setting = TakeSetting<GetPrivacyConfigResponse>("GetPrivacyConfigResponse", body);
   if (setting && setting->hide_game_record_prompt()) Msgs::Inst().Fire(eEventType::SET_RECORD_SHOW);

@@ -1,5 +1,6 @@
 #include "problems_versus/matching/game_ldvs_mgr_service.h"
 
+#include "engine/gaps.h"
 #include "foundation/log.h"
 #include "game/talk.h"
 #include "net/codec/net_message.h"
@@ -17,7 +18,8 @@ void GameLdvsMgrCommand::GetPlayerCountRequest() {
 
 void GameLdvsMgrService::GameLdvsMgrServiceProcess(int result, int msgID, const QByteArray& body) {
   Log::Info(MT::GrinderGaming, u"GameLdvsMgrServiceProcess msgID: %1 result: %2"_s.arg(msgID).arg(result));
-  if (result != 0 || msgID != ldvs_mgr::LDVS_MGR_GET_PLAYER_COUNT) return;
+  if (result != 0) return;
+  if (msgID != ldvs_mgr::LDVS_MGR_GET_PLAYER_COUNT) return gaps::NoHandler(u"message %1"_s.arg(msgID));
   const auto reply = NetMessage::DecodeProto<ldvs_mgr::GetPlayerCountResponse>(body);
   if (!reply) return;
   if (reply->result() != 0)

@@ -1,5 +1,6 @@
 #include "records/keeping/video_smart_record_chess.h"
 
+#include "engine/gaps.h"
 #include "foundation/log.h"
 #include "foundation/msgs.h"
 #include "live/broadcast/live_info_mgr.h"
@@ -79,6 +80,8 @@ void VideoSmartRecordChessNetEvent::Process(int result, int messageId, const QBy
       u"VideoSmartRecordChessNetEvent Process msgID: %1 proto: %2 result : %3"_s.arg(messageId).arg(name).arg(
           result));
   if (messageId == vsrc::VSRC_UNKNOWN) Log::Error(u"未知错误"_s);
-  if (messageId == vsrc::VSRC_REQUEST_USE_VIDEO_FEATURE) OnVideoCharged(result, body);
-  if (messageId == vsrc::VSRC_REQUEST_ASK_ISNEED_USE_MONEY && result == 0) OnVideoPrice(body);
+  if (messageId == vsrc::VSRC_REQUEST_USE_VIDEO_FEATURE) return OnVideoCharged(result, body);
+  if (messageId != vsrc::VSRC_REQUEST_ASK_ISNEED_USE_MONEY)
+    return gaps::NoHandler(u"message %1"_s.arg(messageId));
+  if (result == 0) OnVideoPrice(body);
 }
