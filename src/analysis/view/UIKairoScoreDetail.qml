@@ -14,7 +14,6 @@ UIKairoScoreDetailView {
       width: parent ? parent.width : 0
       implicitHeight: 300
       part: view.loopView
-      emptyText: qsTr("还没有用过复盘和精解")
       delegate: AppText { required property var row; height: 36; verticalAlignment: Text.AlignVCenter; text: row.text }
     }
   }

@@ -16,7 +16,9 @@ void UIKairoScoreDetailView::RegEvents() {
 
 void UIKairoScoreDetailView::OnShow(const Args& args, bool isResume) {
   UIBase::OnShow(args, isResume);
-  UIManager::Inst().ShowLoadRing();
+  // A list that never came must not pass for an empty one.
+  UIManager::Inst().ShowLoadRing(
+      5, Guarded(this, [this] { loopView->SetEmptyText(u"请求超时，请稍后重试"_s); }));
   KairoTaskAndScoreNetManager::Inst().ClickTypeXiangqing();
 }
 
@@ -32,5 +34,6 @@ void UIKairoScoreDetailView::OnReqDetailSucc(const Args& args) {
         use.kaiRoType == KaiRoRecordItem::Explained ? "Kairo_Jingjie" : "Kairo_Fupan");
     rows.push_back({{u"text"_s, u"%1×1   %2"_s.arg(what, KairoData::GetXiangqingTime(use.timeStamp))}});
   }
+  loopView->SetEmptyText(u"还没有用过复盘和精解"_s);
   loopView->Fill(rows);
 }

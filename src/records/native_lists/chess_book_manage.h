@@ -48,6 +48,11 @@ inline constexpr NativeType MsgQueryChessSgf{
 struct StViewQueryChess {  // a page
   int iStartIndex = 0, iStepNum = 0;
 };
+struct T2UMsgQueryPlayerChessRsp {
+  int iResultID = 0;
+  qint16 nDescLen = 0;
+  QString szDesc;
+};
 using MarqueeData = StViewQueryChess;
 using StViewQueryRankList = StViewQueryChess;
 

@@ -135,7 +135,7 @@ QVariantMap LiveViewListNew::PlayerValues(const proto::broadcast::UserInfo& play
   const QString sign = UIHelper::GetAttestationSprite(player.attestation(), player.grade(), player.ai(),
                                                       player.gender(), player.za6());
   return {{u"name"_s, UIHelper::GetNickName(name, kWidestName)},
-          {u"grade"_s, UIHelper::GetGradeString(player.grade())},
+          {u"grade"_s, UIHelper::GetGradeString(player.grade()).remove(u"--"_s)},  // dashes: he has none
           {u"head"_s, QVariant::fromValue<QObject*>(head)},
           {u"flag"_s, GameConfigMgr::Inst().CloseCountryAndShare()
                           ? QString()

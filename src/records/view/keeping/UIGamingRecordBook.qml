@@ -42,7 +42,7 @@ UIGamingRecordBookView {
         AppList {
           id: messages
           part: view.JiPuMessage
-          emptyText: view.phone ? "" : qsTr("照着真实的棋盘，在左边落子。每一手都会自动保存。")
+          emptyText: view.phone ? "" : qsTr("照着真实的棋盘，在左边落子。\n每一手都会自动保存。")
           spacing: Theme.step
           cacheBuffer: 100000  // with every row laid out, the height changes only when a message comes
           onContentHeightChanged: toNewest.restart()

@@ -56,6 +56,8 @@ void UIRecordSettingView::Create() {
     if (isOn) BtnVideoMore->Press();
   });
   btnConfirm->OnClick(this, &UIRecordSettingView::OnConfirmClick);
+  for (UIInput* input : {inputGameName, inputBlackName, inputWhiteName, inputPhone})
+    input->OnSubmit(this, &UIRecordSettingView::OnConfirmClick);
 }
 
 void UIRecordSettingView::RegEvents() {
@@ -79,6 +81,7 @@ void UIRecordSettingView::OnShow(const Args& args, bool isResume) {
   SetIsModifying(Arg<int>(args, 0) == 1);
   for (UIDropDown* list : {dpCondition, dpLiveDelay}) list->SetInteractable(!IsModifying());
   toggleIsVideo->SetVisible(!IsModifying() && AppRoot::IsMobilePlat());
+  if (!IsPhone()) inputGameName->Focus();
   if (!HasArg<StartRecordMessage>(args, 1)) return;
   opened_ = Arg<StartRecordMessage>(args, 1);
   inputGameName->SetText(opened_.GameName);

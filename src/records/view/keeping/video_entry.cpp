@@ -42,6 +42,7 @@ void VideoEntry::Open(UIGamingRecordBookView* screen) {
   SetBtnStartAndPause(true);
   camera->Open();
   ReturnSelectPanel();
+  OnChooseQuadBtnClicked();
 }
 
 void VideoEntry::Shut() {
@@ -57,9 +58,8 @@ void VideoEntry::Shut() {
 
 // --- The buttons ---
 
-void VideoEntry::ReturnSelectPanel() {
-  VideoPanel->Show();
-  camera->SetStatus(QuadChooseStatus::Choosing);
+void VideoEntry::OnChooseQuadBtnClicked() {
+  camera->SetStatus(camera->IsChoosing() ? QuadChooseStatus::Complete : QuadChooseStatus::Choosing);
 }
 
 void VideoEntry::ConfirmVideoRect() {
@@ -71,6 +71,7 @@ void VideoEntry::ConfirmVideoRect() {
 void VideoEntry::OnClickCamImage() {
   OnStopDetectBtnClicked();
   ReturnSelectPanel();
+  OnChooseQuadBtnClicked();
 }
 
 void VideoEntry::closeThispanel() {

@@ -25,7 +25,8 @@ class VideoEntry : public UIControllerBase {
   explicit VideoEntry(QObject* parent);
   void Open(UIGamingRecordBookView* screen);
   void Shut();
-  void ReturnSelectPanel();
+  void ReturnSelectPanel() { VideoPanel->Show(); }
+  void OnChooseQuadBtnClicked();  // frees the corners, or fixes them again
   void OnStopDetectBtnClicked();
   static QString AfterPassText();
 

@@ -67,8 +67,9 @@ void UIKaiRoJingJieListView::GetJingJieChess() {
 
 void UIKaiRoJingJieListView::GetJingJieRsp(const QByteArray& body) {
   const auto reply = KairoSuccess<kairo::EssenceMenuResp>(body);
+  if (!reply) return ShowFailure();
   loopView->SetLoading(false);
-  if (reply && listedWords_.isEmpty()) ReceiveList(reply->item(), reply->curpage());
+  if (listedWords_.isEmpty()) ReceiveList(reply->item(), reply->curpage());
 }
 
 void UIKaiRoJingJieListView::BtnSearchClick() {
