@@ -3,6 +3,7 @@
 #include <QPointer>
 #include <QVersionNumber>
 
+#include "engine/frame_loop.h"
 #include "engine/literals.h"
 #include "engine/storage/persisted_keys.h"
 #include "foundation/config/game_url_config_manager.h"
@@ -17,6 +18,11 @@
 #include "state/game_manager.h"
 #include "state/user_info_data.h"
 #include "ui/ui_manager.h"
+
+namespace {
+constexpr double kNoticeableWait = 0.5, kLongestCheck = 30;
+const QString kCheckRing = u"ring"_s;
+}  // namespace
 
 void VersionControlMgr::Init() {
   Msgs::Inst().Reg(eEventType::HIDE_VERSION_UPDATE_UI_DIALOG, this,
@@ -41,6 +47,9 @@ void VersionControlMgr::CheckVersionUpdate() {
   constexpr int kHttpError = -10001, kNetworkError = -10002;
   const QString body = QString::fromUtf8(GetVersionUpdateRequestData().Write());
   Log::Info(MT::VersionControl, "CheckVersionUpdate " + body);
+  // The window is empty until the answer comes.
+  FrameLoop::Inst().After(
+      this, kNoticeableWait, [] { UIManager::Inst().ShowLoadRing(kLongestCheck); }, kCheckRing);
   const QPointer<VersionControlMgr> self = this;
   const auto finished = [self](const WebRequestPtr& request) {
     if (!self || !request) return;
@@ -69,6 +78,8 @@ FetchVersionUpdateResponse VersionControlMgr::ParseVersionUpdateInfo(const QStri
 }
 
 void VersionControlMgr::OnResponeVersionControlInfo(int code, const QString& reply) {
+  FrameLoop::Inst().Cancel(this, kCheckRing);
+  UIManager::Inst().HideLoadRing();
   if (code == 0) VersionControlInfo = ParseVersionUpdateInfo(reply);
   DisturbueVersionUpdateInfo();
   Log::Info(MT::VersionControl, u"OnResponeVersionControlInfo %1 %2"_s.arg(code).arg(reply));

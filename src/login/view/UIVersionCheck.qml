@@ -10,8 +10,8 @@ UIVersionCheckView {
   LoginBoard {
     visible: view.backdrop.visible
     anchors.fill: parent
-    opacity: 0.3
-    layer.enabled: true
+    spacing: Math.max(40, Math.round(Math.max(width, height) / 17))
+    Rectangle { anchors.fill: parent; color: Theme.mask }
   }
   PopupPanel {
     title: qsTr("检查新版本")
@@ -42,21 +42,23 @@ UIVersionCheckView {
         }
         AppText { width: parent.width; part: view.textProgress; ink: Theme.softInk; font.pixelSize: Theme.secondarySize }
       }
-      Column {
+      AppText {
         visible: view.goUpdateFail.visible
         width: parent.width
-        spacing: Theme.gap
-        AppText { text: qsTr("下载没有完成。可以重试，或在浏览器中手动下载。"); ink: Theme.warningText; width: parent.width; wrapMode: Text.Wrap }
-        Flow {
-          width: parent.width
-          spacing: Theme.step * 2
-          AppButton { part: view.btnReconnect; text: qsTr("重试") }
-          AppButton { part: view.btnManualUpdateFail; text: qsTr("手动下载") }
-          AppButton { part: view.btnReturnLogin; text: qsTr("返回登录"); kind: "quiet" }
-        }
+        text: qsTr("下载没有完成，请重试或手动下载。")
+        ink: Theme.warningText
+        wrapMode: Text.Wrap
       }
     }
-    buttons: Row {
+    buttons: [offer, afterFailure]
+    readonly property Row afterFailure: Row {
+      visible: view.goUpdateFail.visible
+      spacing: Theme.gap
+      AppButton { part: view.btnReturnLogin; text: qsTr("返回登录"); kind: "quiet"; height: Theme.mainHeight }
+      AppButton { part: view.btnManualUpdateFail; text: qsTr("手动下载"); height: Theme.mainHeight }
+      AppButton { part: view.btnReconnect; text: qsTr("重试"); kind: "main" }
+    }
+    readonly property Row offer: Row {
       visible: !view.goUpdateFail.visible
       spacing: Theme.gap
       AppButton { part: view.btnCancel; text: qsTr("以后再说"); kind: "quiet"; height: Theme.mainHeight }

@@ -58,7 +58,14 @@ UIRegisterView {
       AppDropDown { part: view.dpLevelChoice; width: parent.width }
     }
     buttons: [
-      AppButton { part: view.btnCancel; text: qsTr("取消"); height: Theme.mainHeight; width: 96 },
+      AppButton {
+        id: cancel
+        part: view.btnCancel
+        text: qsTr("取消")
+        height: Theme.mainHeight
+        width: 96
+        EscapeKey { onPressed: cancel.click() }
+      },
       AppButton { part: view.btnConfirm; text: qsTr("注册"); kind: "main"; width: 140 }
     ]
   }

@@ -49,6 +49,9 @@ TEST_F(FileDialogs, ARecordsFolderIsRemembered) {
   save();
   EXPECT_EQ(asked, answer);
   EXPECT_THAT(saved, ElementsAre(answer, answer));
+
+  FolderBrowserHelper::OpenSelectsSGFFile("../a/b", [](const QString&) {}, {});  // a player can be called so
+  EXPECT_EQ(asked, Path("game.sgf.d/.._a_b"));
 }
 
 TEST_F(FileDialogs, ReplacingAFileIsAskedFirst) {

@@ -1,5 +1,6 @@
 #include "ui/dialogs/folder_browser_helper.h"
 
+#include <QDebug>
 #include <QDir>
 #include <QFileInfo>
 
@@ -35,9 +36,15 @@ void AskBeforeReplacing(const QString& path, const QString& question, std::funct
                                         .actionCommit = std::move(save)});
 }
 
+// The name that is offered is made of players' names, which must not lead to another folder.
+QString WithoutFolders(QString name) {
+  return name.replace(u'/', u'_').replace(u'\\', u'_');
+}
+
 void Load(const QString& title, const QString& filter, FolderBrowserHelper::Path done) {
   FileChooser::Inst().Choose({.title = title, .filters = {filter}},
                              [done = std::move(done)](const QString& path) {
+                               if (!path.isEmpty()) qInfo().noquote() << "Selected File: " + path;
                                if (QFileInfo::exists(path)) done(path);
                              });
 }
@@ -50,7 +57,7 @@ void FolderBrowserHelper::OpenSelectsSGFFile(const QString& defultNamr, Path Cal
                               .filters = {u"棋谱文件 (*.sgf)"_s},
                               .save = true,
                               .suffix = u"sgf"_s,
-                              .path = last + defultNamr},
+                              .path = last + WithoutFolders(defultNamr)},
                              [=](const QString& path) {
                                if (path.isEmpty()) {
                                  if (CallBackFail) CallBackFail();
@@ -68,7 +75,7 @@ void FolderBrowserHelper::OpenSelectsJPGFile(const QString& FileName, PathAndTit
                               .filters = {u"图片文件 (*.jpg)"_s},
                               .save = true,
                               .suffix = u"jpg"_s,
-                              .path = QDir::homePath() + u'/' + FileName},
+                              .path = QDir::homePath() + u'/' + WithoutFolders(FileName)},
                              [=](const QString& path) {
                                if (path.isEmpty()) return;
                                AskBeforeReplacing(path, u"文件已存在，确认要替换吗？"_s,

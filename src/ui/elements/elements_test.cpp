@@ -69,7 +69,8 @@ TEST(QuickMenu, ReplacesItsEntries) {
   menu.Items()->Press(0);
   menu.Items()->Press(1);
   EXPECT_THAT(done, ElementsAre("b"));
+  EXPECT_FALSE(menu.Visible()) << "a choice closes it";
   menu.InitMenuItem({}, {});
   EXPECT_TRUE(menu.Items()->Empty());
-  EXPECT_TRUE(menu.Visible());
+  EXPECT_FALSE(menu.Visible()) << "nothing to show";
 }
