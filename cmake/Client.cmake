@@ -20,19 +20,44 @@ function(_our_code target)
     target_compile_options(${target} PUBLIC -fsanitize=address,undefined -fno-sanitize-recover=undefined)
     target_link_options(${target} PUBLIC -fsanitize=address,undefined)
   endif()
+  if(TARGET library_headers AND NOT target STREQUAL library_headers)
+    target_precompile_headers(${target} REUSE_FROM library_headers)
+  endif()
 endfunction()
 
+# Reading the libraries' headers is half of what a file costs, so they are read once for all. They come with no more
+# definitions than every target has, or the compiler would refuse them.
+if(PRECOMPILE)
+  file(CONFIGURE OUTPUT ${CMAKE_BINARY_DIR}/library_headers.cpp CONTENT "")
+  add_library(library_headers OBJECT ${CMAKE_BINARY_DIR}/library_headers.cpp)
+  target_link_libraries(library_headers PRIVATE Qt6::Core)
+  target_include_directories(library_headers SYSTEM PRIVATE $<TARGET_PROPERTY:Qt6::Quick,INTERFACE_INCLUDE_DIRECTORIES>)
+  set(headers algorithm array chrono deque functional map memory optional random ranges set span unordered_map variant
+      QAbstractListModel QDateTime QDir QImage QPainter QPointer QQuickItem QRegularExpression QTimer QUrl
+      google/protobuf/extension_set.h google/protobuf/generated_message_reflection.h google/protobuf/message.h)
+  list(TRANSFORM headers REPLACE ".+" "<\\0>")
+  target_precompile_headers(library_headers PRIVATE ${headers})
+  _our_code(library_headers)
+endif()
+
 # compile_in_units(target file ...): up to 12 files are one unit; more would slow the build after one change. So a
-# name that is private to a file must be unique in its library. A using-directive would reach into the files that
-# follow, so a file that has one stays alone (run cmake again after adding one).
+# name that is private to a file must be unique in its library. A using-directive reaches to the end of its unit, so
+# only files of one folder with the same ones go together (run cmake again after changing one).
 function(compile_in_units target)
-  set_target_properties(${target} PROPERTIES UNITY_BUILD ${UNITY} UNITY_BUILD_BATCH_SIZE 12)
+  list(FILTER ARGN INCLUDE REGEX "\\.cpp$")
   foreach(file ${ARGN})
     file(STRINGS ${file} directives REGEX "^using namespace ")
     if(directives)
-      set_source_files_properties(${file} PROPERTIES SKIP_UNITY_BUILD_INCLUSION ON)
+      cmake_path(GET file PARENT_PATH folder)
+      cmake_path(GET folder FILENAME folder)
+      string(APPEND directives ${folder})
     endif()
+    string(MD5 kind "${directives}")
+    math(EXPR unit "0${count_${kind}} / 12")
+    math(EXPR count_${kind} "0${count_${kind}} + 1")
+    set_source_files_properties(${file} PROPERTIES UNITY_GROUP ${kind}_${unit})
   endforeach()
+  set_target_properties(${target} PROPERTIES UNITY_BUILD ${UNITY} UNITY_BUILD_MODE GROUP)
 endfunction()
 
 # client_library(name [FOLDERS sub ...] [QML Uri] [DEPS lib ...])
@@ -41,15 +66,15 @@ endfunction()
 function(client_library name)
   cmake_parse_arguments(ARG "" "QML" "FOLDERS;DEPS" ${ARGN})
   _sources(sources ${ARG_FOLDERS})
+  # CMake runs moc again only when a file that it knew has changed, so a class that is merely added would be
+  # missing without a word.
+  if(NOT "${sources}" STREQUAL "${${name}_KNOWN_SOURCES}")
+    file(REMOVE ${CMAKE_CURRENT_BINARY_DIR}/${name}_autogen/timestamp)
+    set(${name}_KNOWN_SOURCES "${sources}" CACHE INTERNAL "")
+  endif()
   if(ARG_QML)
     qt_add_library(${name} STATIC ${sources})
     set_target_properties(${name} PROPERTIES AUTOMOC ON)
-    # CMake runs moc again only when a file that it knew has changed, so a class that is merely added would be
-    # missing from the module without a word.
-    if(NOT "${sources}" STREQUAL "${${name}_KNOWN_SOURCES}")
-      file(REMOVE ${CMAKE_CURRENT_BINARY_DIR}/${name}_autogen/timestamp)
-      set(${name}_KNOWN_SOURCES "${sources}" CACHE INTERNAL "")
-    endif()
     set(templates)
     foreach(folder . ${ARG_FOLDERS})
       file(GLOB files CONFIGURE_DEPENDS RELATIVE ${CMAKE_CURRENT_SOURCE_DIR}

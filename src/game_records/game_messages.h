@@ -7,7 +7,6 @@
 namespace BrisaGameSo {
 
 // clang-format off
-using namespace record_layout;
 #define GAME_RECORD(name, ...) \
   inline constexpr RecordType name{#name, RecordType::Construct::Nothing, {__VA_ARGS__}}
 #define GAME_RECORD_WITH_DEFAULTS(name, ...) \

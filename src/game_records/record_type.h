@@ -80,7 +80,7 @@ struct UnionType {
 };
 
 // clang-format off
-namespace record_layout {
+namespace BrisaGameSo {
 using Name = std::string_view;
 constexpr FieldType I8(Name name) { return {name, Wire::Int8}; }
 constexpr FieldType U8(Name name) { return {name, Wire::UInt8}; }
@@ -122,4 +122,4 @@ constexpr FieldType Shown(Dump how, FieldType field) {
   return field;
 }
 // clang-format on
-}  // namespace record_layout
+}  // namespace BrisaGameSo

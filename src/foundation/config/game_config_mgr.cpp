@@ -21,37 +21,37 @@ struct GameConfigMgr::NumberKey {
 
 namespace {
 
-using Field = PlayTypeItem::PlayTypeInfo;
+using FieldInfo = PlayTypeItem::PlayTypeInfo;
 struct FieldKey {
   const char* attribute;
-  std::variant<int Field::*, QString Field::*> target;
+  std::variant<int FieldInfo::*, QString FieldInfo::*> target;
 };
 const FieldKey kFieldKeys[] = {
-    {"Index", &Field::Index},
-    {"SceneID", &Field::SceneID},
-    {"TitleDes", &Field::TitleDes},
-    {"RuleDes", &Field::RuleDes},
-    {"PlayTypeStyle", &Field::PlayTypeStyle},
-    {"ItemBGStyle", &Field::ItemBGStyle},
-    {"FixtureStyle", &Field::FixtureStyle},
-    {"FixtureDes", &Field::FixtureDes},
-    {"FixtureImgLen", &Field::FixtureImgLen},
-    {"BoardNum", &Field::BoardNum},
-    {"CombatDes", &Field::CombatDes},
-    {"OldIndex", &Field::OldIndex},
-    {"JuShi", &Field::JuShi},
-    {"Win", &Field::Win},
-    {"Pay", &Field::Pay},
-    {"UseTime", &Field::UseTime},
-    {"DuMiao", &Field::DuMiao},
-    {"OverTimeCount", &Field::OverTimeCount},
-    {"TotalNum", &Field::TotalNum},
-    {"TimePerQuestion", &Field::TimePerQuestion},
-    {"LADType", &Field::LADType},
+    {"Index", &FieldInfo::Index},
+    {"SceneID", &FieldInfo::SceneID},
+    {"TitleDes", &FieldInfo::TitleDes},
+    {"RuleDes", &FieldInfo::RuleDes},
+    {"PlayTypeStyle", &FieldInfo::PlayTypeStyle},
+    {"ItemBGStyle", &FieldInfo::ItemBGStyle},
+    {"FixtureStyle", &FieldInfo::FixtureStyle},
+    {"FixtureDes", &FieldInfo::FixtureDes},
+    {"FixtureImgLen", &FieldInfo::FixtureImgLen},
+    {"BoardNum", &FieldInfo::BoardNum},
+    {"CombatDes", &FieldInfo::CombatDes},
+    {"OldIndex", &FieldInfo::OldIndex},
+    {"JuShi", &FieldInfo::JuShi},
+    {"Win", &FieldInfo::Win},
+    {"Pay", &FieldInfo::Pay},
+    {"UseTime", &FieldInfo::UseTime},
+    {"DuMiao", &FieldInfo::DuMiao},
+    {"OverTimeCount", &FieldInfo::OverTimeCount},
+    {"TotalNum", &FieldInfo::TotalNum},
+    {"TimePerQuestion", &FieldInfo::TimePerQuestion},
+    {"LADType", &FieldInfo::LADType},
 };
 
-std::shared_ptr<Field> ReadField(const XmlElement& element) {
-  auto field = std::make_shared<Field>();
+std::shared_ptr<FieldInfo> ReadField(const XmlElement& element) {
+  auto field = std::make_shared<FieldInfo>();
   for (const FieldKey& key : kFieldKeys)
     if (element.HasAttribute(key.attribute))
       std::visit([&](auto member) { Put(element.Attribute(key.attribute), &((*field).*member)); },

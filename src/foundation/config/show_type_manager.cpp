@@ -156,7 +156,7 @@ void ReadList(const XmlDocument& document, const char* path, const Key<Record> (
   for (const XmlElement& element : document.FindAll(path)) list->push_back(ReadRecord(element, keys));
 }
 
-QStringList ReadTexts(const XmlDocument& document, const char* path, const char* attribute) {
+QStringList ReadShownTexts(const XmlDocument& document, const char* path, const char* attribute) {
   QStringList texts;
   for (const XmlElement& element : document.FindAll(path)) texts += element.Attribute(attribute);
   return texts;
@@ -212,15 +212,15 @@ void ShowTypeManager::Read(const XmlDocument& document) {
     Log::Error("ShowTypeManager Btn exception: " + error.text);
   }
   ReadKeys(document, kLimits, this);
-  jieShuoTitles = ReadTexts(document, "//JieshuoFang/Titel", "title");
-  jieshuoNames = ReadTexts(document, "//JieshuoFang/Name", "name");
+  jieShuoTitles = ReadShownTexts(document, "//JieshuoFang/Titel", "title");
+  jieshuoNames = ReadShownTexts(document, "//JieshuoFang/Name", "name");
   ReadKeys(document, kOneColour, this);
   Yizititledes.clear();
   for (const XmlElement& element : document.FindAll("//Yiziqianjin/Tips"))
     Yizititledes.push_back(QStringList{element.Attribute("Title")} + element.Attribute("des").split('|'));
   for (const XmlElement& element : document.FindAll("//Kaiguan/shortmessage"))
     ShortMessageShow = element.Attribute("isShow") == u"0";
-  aiPlayerUids = ReadTexts(document, "//AIPlayer/AIUid", "uid");
+  aiPlayerUids = ReadShownTexts(document, "//AIPlayer/AIUid", "uid");
   ReadList(document, "//PutDownSet/Set19", kShowInfo, &ShowInfos19);
   ReadList(document, "//PutDownSet/Set13Or9", kShowInfo, &ShowInfos13or9);
   ReadKeys(document, kClocks, this);

@@ -28,48 +28,48 @@ const std::pair<PCChessBookType, const char*> kTypeNames[] = {
     {PCChessBookType::JiPu, "JiPu"},
 };
 
-QString ToText(int number) {
+QString FieldText(int number) {
   return QString::number(number);
 }
-QString ToText(qint64 number) {
+QString FieldText(qint64 number) {
   return QString::number(number);
 }
-QString ToText(bool flag) {
+QString FieldText(bool flag) {
   return flag ? u"True"_s : u"False"_s;
 }
-QString ToText(PCChessBookType type) {
+QString FieldText(PCChessBookType type) {
   for (const auto& [known, name] : kTypeNames)
     if (known == type) return QString::fromLatin1(name);
   return QString::number(static_cast<int>(type));
 }
 // The separators would break the entry apart; their full-width forms look the same to a reader.
-QString ToText(QString text) {
+QString FieldText(QString text) {
   return text.replace('|', QChar(0xFF5C)).replace(';', QChar(0xFF1B));
 }
 
-bool FromText(const QString& text, int* number) {
+bool FieldFromText(const QString& text, int* number) {
   bool read = false;
   *number = text.toInt(&read);
   return read;
 }
-bool FromText(const QString& text, qint64* number) {
+bool FieldFromText(const QString& text, qint64* number) {
   bool read = false;
   *number = text.toLongLong(&read);
   return read;
 }
-bool FromText(const QString& text, bool* flag) {
+bool FieldFromText(const QString& text, bool* flag) {
   *flag = text.compare(u"True", Qt::CaseInsensitive) == 0;
   return *flag || text.compare(u"False", Qt::CaseInsensitive) == 0;
 }
-bool FromText(const QString& text, PCChessBookType* type) {
+bool FieldFromText(const QString& text, PCChessBookType* type) {
   for (const auto& [known, name] : kTypeNames)
     if (text == QLatin1String(name)) return *type = known, true;
   int number = 0;
-  const bool read = FromText(text, &number);
+  const bool read = FieldFromText(text, &number);
   *type = static_cast<PCChessBookType>(number);
   return read;
 }
-bool FromText(const QString& text, QString* target) {
+bool FieldFromText(const QString& text, QString* target) {
   return *target = text, true;
 }
 
@@ -78,7 +78,7 @@ bool FromText(const QString& text, QString* target) {
 QString WriteRecentBook(const PCChessBook& book) {
   QStringList texts;
   for (const BookField& field : kBookFields)
-    texts += std::visit([&](auto member) { return ToText(book.*member); }, field);
+    texts += std::visit([&](auto member) { return FieldText(book.*member); }, field);
   return texts.join('|');
 }
 
@@ -88,7 +88,7 @@ PCChessBookPtr ReadRecentBook(const QString& entry) {
   auto book = std::make_shared<PCChessBook>();
   const int count = std::min<int>(texts.size(), std::size(kBookFields));
   for (int i = 0; i < count; ++i)
-    if (!std::visit([&](auto member) { return FromText(texts[i], &((*book).*member)); }, kBookFields[i]))
+    if (!std::visit([&](auto member) { return FieldFromText(texts[i], &((*book).*member)); }, kBookFields[i]))
       return nullptr;
   return book;
 }

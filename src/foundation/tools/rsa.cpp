@@ -24,19 +24,19 @@ template <class T, auto Free>
 using Owned = std::unique_ptr<T, With<Free>>;
 using RsaKey = Owned<EVP_PKEY, EVP_PKEY_free>;
 using KeyContext = Owned<EVP_PKEY_CTX, EVP_PKEY_CTX_free>;
-using Number = Owned<BIGNUM, BN_free>;
+using BigNumber = Owned<BIGNUM, BN_free>;
 
-Number ReadNumber(const XmlElement& element) {
+BigNumber ReadNumber(const XmlElement& element) {
   const QByteArray bytes = QByteArray::fromBase64(element.Text().toLatin1());
-  return Number(
+  return BigNumber(
       BN_bin2bn(reinterpret_cast<const uchar*>(bytes.constData()), static_cast<int>(bytes.size()), nullptr));
 }
 
 RsaKey ReadKey(const QString& xml) {
   XmlDocument document;
   if (!XmlDocument::Parse(xml.toUtf8(), &document)) return nullptr;
-  const Number modulus = ReadNumber(document.Root().Child("Modulus"));
-  const Number exponent = ReadNumber(document.Root().Child("Exponent"));
+  const BigNumber modulus = ReadNumber(document.Root().Child("Modulus"));
+  const BigNumber exponent = ReadNumber(document.Root().Child("Exponent"));
   if (!modulus || !exponent || BN_is_zero(modulus.get())) return nullptr;
   const Owned<OSSL_PARAM_BLD, OSSL_PARAM_BLD_free> builder(OSSL_PARAM_BLD_new());
   OSSL_PARAM_BLD_push_BN(builder.get(), OSSL_PKEY_PARAM_RSA_N, modulus.get());
