@@ -1,6 +1,7 @@
 // The server of the battle rooms (20031).
 #include "service/problems_versus/battle_server.h"
 
+#include "engine/literals.h"
 #include "net/messages/error.pb.h"
 
 BattleServer& BattleServer::Of(Service& service) {
@@ -77,6 +78,19 @@ void OnCard(Service& service, int messageId, int kind) {
       });
 }
 
+// For the tour: the player gets all his problems right, and the others' time runs on to the end.
+bool LetWin(BattleServer& server, qint64 uid) {
+  BattleRoom* room = server.RoomOf(uid);
+  if (!room) return false;
+  ldvs::QuestionAnswerStatus answer;
+  answer.set_answer_result(ldvs::E_ART_CORRECT);
+  do {
+    answer.set_idx(room->QuestionOf(uid).question().idx());
+  } while (room->Report(uid, answer) == 0);
+  while (room->State() == ldvs::E_GS_PLAYING) room->Advance(1);
+  return true;
+}
+
 }  // namespace
 
 void AddBattleServer(Service& service) {
@@ -114,6 +128,9 @@ void AddBattleServer(Service& service) {
   BattleServer& server = BattleServer::Of(service);
   QObject::connect(&service, &Service::SignedOff, &service, [&server](qint64 uid) {
     if (BattleRoom* room = server.RoomOf(uid)) room->LoseTouch(uid);
+  });
+  service.Control(u"race"_s, [&server](const WebRequest& request) {
+    return WebReply::Status(LetWin(server, request.Field(u"winner"_s).toLongLong()) ? 200 : 404);
   });
   constexpr double kBeat = 0.2;
   service.Every(kBeat, [&server] { server.Advance(kBeat); });

@@ -5,6 +5,7 @@
 
 #include <algorithm>
 
+#include "engine/literals.h"
 #include "problems_versus/messages/game_ldvs_mgr.pb.h"
 #include "problems_versus/messages/game_match.pb.h"
 #include "service/game/game_server.h"
@@ -58,8 +59,12 @@ class RaceMatcher {
   std::vector<qint64> HouseFor(qint64 uid) const;
 
   void AddInviteRooms();
+  // Whoever knows the key may come in.
+  static std::string NewKey() {
+    return QByteArray::number(QRandomGenerator::system()->generate64(), 16).toStdString();
+  }
   InviteRooms::iterator RoomOf(qint64 uid);
-  int Create(qint64 uid, const ldvs::GameRule& wish);
+  int Create(qint64 uid, const ldvs::GameRule& wish, const std::string& key);
   int Join(qint64 uid, const std::string& key);
   int StartRoom(qint64 uid, const std::string& key);
   void Quit(qint64 uid);
@@ -198,7 +203,7 @@ void RaceMatcher::AddInviteRooms() {
   On<gms::CreateInviteRoomRequest, gms::CreateInviteRoomResponse>(
       gms::GMS_CREATE_INVITE_ROOM_REQUEST,
       [this, answer](const Call& call, const auto& request, auto& response) {
-        answer(call, Create(call.uid, request.rule()), response);
+        answer(call, Create(call.uid, request.rule(), NewKey()), response);
       });
   On<gms::EnterInviteRoomRequest, gms::EnterInviteRoomResponse>(
       gms::GMS_ENTER_INVITE_ROOM_REQUEST,
@@ -215,6 +220,13 @@ void RaceMatcher::AddInviteRooms() {
       gms::GMS_START_INVITE_ROOM_REQUEST, [this](const Call& call, const auto& request, auto& response) {
         response.set_result(StartRoom(call.uid, request.match_key()));
       });
+  // Only phones open rooms; so the desktop's tour has one to be invited into.
+  service_->Control(u"race_room"_s, [this](const WebRequest& request) {
+    const qint64 owner = request.Field(u"owner"_s).toLongLong();
+    const bool opened = service_->players().Find(owner) && Create(owner, Rule(ldvs::E_Algorithm_Jiwei, 60),
+                                                                  request.Field(u"key"_s).toStdString()) == 0;
+    return WebReply::Status(opened ? 200 : 404);
+  });
 }
 
 RaceMatcher::InviteRooms::iterator RaceMatcher::RoomOf(qint64 uid) {
@@ -222,15 +234,13 @@ RaceMatcher::InviteRooms::iterator RaceMatcher::RoomOf(qint64 uid) {
                               [&](const auto& room) { return std::ranges::count(room.second.members, uid); });
 }
 
-int RaceMatcher::Create(qint64 uid, const ldvs::GameRule& wish) {
+int RaceMatcher::Create(qint64 uid, const ldvs::GameRule& wish, const std::string& key) {
   if (IsBusy(uid)) return ConstCfg::NEC_GMS_PLAYER_IS_GAMING;
   if (wish.each_time_s() < 5 || wish.each_time_s() > 600 || wish.algorithm() < ldvs::E_Algorithm_Rumen ||
       wish.algorithm() > ldvs::E_Algorithm_Chuji)
     return ConstCfg::NEC_GMS_PARAM_ERR;
   Quit(uid);
   std::erase(waiting_, uid);
-  // Whoever knows the key may come in.
-  const std::string key = QByteArray::number(QRandomGenerator::system()->generate64(), 16).toStdString();
   rooms_[key] = {Rule(wish.algorithm(), wish.each_time_s()), {uid}, QDeadlineTimer(kRoomSeconds * 1000)};
   service_->After(kRoomSeconds + kRoomGrace, [this, key] {
     if (const auto room = rooms_.find(key); room != rooms_.end()) Cancel(room);

@@ -10,19 +10,20 @@ static bool SaysRight(const QString& comment) {
   return std::ranges::any_of(kWords, [&](const QString& word) { return comment.contains(word); });
 }
 
-static void LogPlacement(PutStoneResult result, int correct) {
+static void LogPlacement(const QString& heading, PutStoneResult result, int correct) {
   static const char* const kNames[] = {"PUTSTONE_SUCCESS",         "PUTSTONE_INVALID", "PUTSTONE_OCCUPIED",
                                        "PUTSTONE_TRY_PUT_SUCCESS", "PUTSTONE_RIGHT",   "PUTSTONE_WRONG"};
-  Log::Info(u"eSiHuoQiPutStoneResult SiHuoQiPutStone:  %1 correct: %2"_s
+  Log::Info(u"%1:  %2 correct: %3"_s.arg(heading)
                 .arg(QLatin1String(kNames[static_cast<int>(result)]))
                 .arg(correct));
 }
 
-ProblemJudge::Result ProblemJudge::Judge(LADRoom& room, int row, int col, StoneColor color,
-                                         const std::function<void()>& placed) {
+static ProblemJudge::Result JudgeOnTree(const QString& logHeading, LADRoom& room, int row, int col,
+                                        StoneColor color, const std::function<void()>& placed) {
+  using Result = ProblemJudge::Result;
   int correct = 0;
   const PutStoneResult put = room.PutStone(col, row, color, correct);
-  LogPlacement(put, correct);
+  LogPlacement(logHeading, put, correct);
   if (placed) placed();
   if (put == PutStoneResult::PUTSTONE_INVALID) return Result::PUTSTONE_NOT_FIND_STONE_IN_BRANCH;
   if (put == PutStoneResult::PUTSTONE_OCCUPIED) return Result::PUTSTONE_OCCUPIED;
@@ -33,12 +34,18 @@ ProblemJudge::Result ProblemJudge::Judge(LADRoom& room, int row, int col, StoneC
   return room.IsLastRound() ? Result::PUTSTONE_FAIL_FINISHED : Result::PUTSTONE_SUCCESS_GO_NEXT_ROUND;
 }
 
+ProblemJudge::Result ProblemJudge::Judge(LADRoom& room, int row, int col, StoneColor color,
+                                         const std::function<void()>& placed) {
+  return JudgeOnTree(u"PutStoneView putStoneResult"_s, room, row, col, color, placed);
+}
+
 ProblemJudge::Result ProblemJudge::Judge(GrinderRoom& room, int row, int col, StoneColor color,
                                          const std::function<void()>& placed) {
-  if (!room.IsTry) return Judge(*room.ladRoom, row, col, color, placed);
+  const QString logHeading = u"eSiHuoQiPutStoneResult SiHuoQiPutStone"_s;
+  if (!room.IsTry) return JudgeOnTree(logHeading, *room.ladRoom, row, col, color, placed);
   int correct = 0;
   const PutStoneResult put = room.PutStone(row, col, color, correct);
-  LogPlacement(put, correct);
+  LogPlacement(logHeading, put, correct);
   if (placed) placed();
   return put == PutStoneResult::PUTSTONE_TRY_PUT_SUCCESS ? Result::TRY_PUTSTONE_SUCCESS
                                                          : Result::PUTSTONE_OCCUPIED;

@@ -36,12 +36,25 @@ UIBase* TopView(const QQuickItem* canvas) {
 }
 
 // Compiling a screen with a board takes many times as long as opening it, and it opens on a server's word.
-// So that is done in the background while the main page is looked at.
+// So that is done in the background while the page that leads to it is looked at.
 void CompileAhead(QQmlEngine* engine, const QUrl& templateUrl, QObject* owner) {
   constexpr double kAfterFirstPicture = 0.5;
   FrameLoop::Inst().After(owner, kAfterFirstPicture, [engine = QPointer(engine), templateUrl, owner] {
     if (engine) new QQmlComponent(engine, templateUrl, QQmlComponent::Asynchronous, owner);
   });
+}
+
+// The screen with a board that a page leads to; empty for most.
+QString BoardScreenAfter(const QString& uiType) {
+  const std::pair<QString, QString> ways[] = {
+      {UIType::UIMainPage, UIType::UIGamingLive},
+      {UIType::UIGameChoice, UIType::UIGamingLADRandom},
+      {UIType::UILadBankList, UIType::UIGamingLADBank},
+      {UIType::UIMyLADLib, UIType::UIGamingLADStudy},
+      {UIType::UILadPassthroughMainPage, UIType::UIGamingLadPassthrough}};
+  for (const auto& [page, screen] : ways)
+    if (page == uiType) return screen;
+  return {};
 }
 
 void MakeLast(QQuickItem* view) {
@@ -175,8 +188,8 @@ UIBase* UIManager::MakeView(const QString& uiType) {
   PutOn(view);
   view->BeginLife(false);
   Fill(view);  // Create() may have scaled it
-  if (engine_ && uiType == UIType::UIMainPage && templates_.contains(UIType::UIGamingLive))
-    CompileAhead(engine_, templates_[UIType::UIGamingLive], view);
+  if (const auto next = templates_.find(BoardScreenAfter(uiType)); engine_ && next != templates_.end())
+    CompileAhead(engine_, next->second, view);
   return view;
 }
 

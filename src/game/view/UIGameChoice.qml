@@ -20,7 +20,7 @@ UIGameChoiceView_Mobile {
     emptyText: qsTr("还没有可以对局的场地")
     delegate: FieldCard {
       width: ListView.view.width
-      height: 112
+      height: row.people === "" ? 76 : 112
       onClicked: view.fields.Press(index, "open")
     }
   }

@@ -5,8 +5,9 @@ import Client.Game
 
 UIGameChoiceView_PC {
   id: view
-  readonly property int cell: 201 + 8  // with the space to the next one
-  readonly property int columns: Math.min(4, Math.max(3, view.fields.count))
+  readonly property bool crowded: view.fields.count > 4  // two rows of upright cards don't fit a small window
+  readonly property int cell: (crowded ? 264 : 201) + 8  // with the space to the next one
+  readonly property int columns: crowded ? 3 : Math.max(3, view.fields.count)
   canvasType: UIBase.CanvasGameLogicPopup
 
   PopupPanel {
@@ -26,8 +27,8 @@ UIGameChoiceView_PC {
         Repeater {
           model: view.fields
           FieldCard {
-            width: 201
-            height: 246
+            width: view.cell - 8
+            height: view.crowded ? 128 : 246
             onClicked: view.fields.Press(index, "open")
           }
         }

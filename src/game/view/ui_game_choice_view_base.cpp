@@ -188,8 +188,10 @@ void UIGameChoiceViewBase::SetLADMatchItem(const proto::game_match::FieldCfg& fi
 
 void UIGameChoiceViewBase::SetLADLocalItem(const LadLocalFieldCfg& entry) {
   static const char* const kIcons[] = {"star", "book", "problem", "trophy", "handshake"};  // by LADChoiceType
+  static const QString kAbout[] = {u"看错题和收藏"_s, u"按难度和分类选题"_s, u"随机出一道题"_s,
+                                   u"一关五道题"_s, u"开个房间比一场"_s};
   const QVariantMap row{{"title", entry.name},
-                        {"time", QString()},
+                        {"time", kAbout[static_cast<int>(entry.type)]},
                         {"people", QString()},
                         {"mark", QString()},
                         {"picture", QString::fromLatin1(kIcons[static_cast<int>(entry.type)])},

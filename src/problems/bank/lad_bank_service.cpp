@@ -225,6 +225,7 @@ void LadBankService::Process(int result, int messageId, const QByteArray& body) 
                       [] { InfoTip(u"网络不太顺畅，筛选没有成功，请再试一次~"_s); });
     replies.On(ld_bank::GAME_LD_BANK_BROWSE, OnBrowse);
     replies.On(ld_bank::GAME_LD_BANK_QUESTION, OnQuestion);
+    replies.On(ld_bank::GAME_LD_BANK_ANSWER, [] {});  // the screen has given its verdict already
     return replies;
   }();
   table.Handle(result, messageId, body);

@@ -8,6 +8,7 @@
 #include "net/gateway/channel_mgr.h"
 #include "net/messages/constcfg.pb.h"
 #include "problems/messages/problems.pb.h"
+#include "problems/question_library/lad_records.h"
 #include "state/user_info_data.h"
 
 namespace {
@@ -99,7 +100,7 @@ void LADCommands::FetchRequestReq(int num, int grade) {
   constexpr int kProblemsAFetch = 12, kMessenger = 2;
   const LoginInfo& login = Session::Inst().info;
   auto request = AboutQuestion<proto::FetchRequest>(num);
-  request.set_count(kProblemsAFetch);
+  request.set_count(LADDataList::Inst().count = kProblemsAFetch);
   request.set_grade(grade);
   request.set_appid(
       (login.AccountType == kMessenger ? GameDefine::ParloAppId() : GameDefine::XJAppId()).toStdString());

@@ -86,6 +86,7 @@ ReplyTable RandomReplies() {
                   [] { InfoTip(u"网络不太顺畅，没有取到下一题，请再试一次~"_s); });
   table.On(ld_random::GAME_LD_RANDOM_RECORD, OnRandomRecords);
   table.On(ld_random::GAME_LD_RANDOM_GET_CONFIG, OnRandomConfig);
+  table.On(ld_random::GAME_LD_RANDOM_SET_CONFIG, [] {});  // the values were taken when they were sent
   return table;
 }
 

@@ -34,7 +34,7 @@ struct BankWindow {
     static char name[] = "bench", *arguments[] = {name, nullptr};
     qputenv("QT_QPA_PLATFORM", "offscreen");
     qputenv("QT_QUICK_BACKEND", "software");
-    static QGuiApplication application(count, arguments);
+    if (!qApp) new QGuiApplication(count, arguments);  // kept: at exit it would outlive Qt's own statics
     SetDataFolder(folder.path());
     gateway.emplace();
     StartProblemsServices();
@@ -56,6 +56,7 @@ struct BankWindow {
   }
   static void Frame() {
     QCoreApplication::processEvents();
+    QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);  // as a running event loop does
     FrameLoop::Inst().Tick();
     UiRoot::Window()->grabWindow();
   }
@@ -67,6 +68,8 @@ struct BankWindow {
 // With 1 the screen has to be opened first; with 0 it shows the problem before.
 void ProblemOnTheBoard(benchmark::State& state) {
   BankWindow bank;
+  UIManager::Inst().ShowUI(UIType::UILadBankList);
+  Until([] { return false; }, 1);  // a person chooses a problem
   GameLdBankGetQuestionResponse reply;
   reply.set_sgf(
       "(;SZ[13]AB[ca][da][bb][db][bc][cc][dc]AW[eb][gb][ac][ec][ad][bd][cd][dd][ed]"

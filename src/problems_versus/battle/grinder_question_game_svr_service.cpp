@@ -237,6 +237,9 @@ ReplyTable BattleReplies() {
   table.On(ldvs::LDVS_AGREE_RESTART_NOTIFY, OnAgreement);
   table.On(ldvs::LDVS_ROOM_CLOSE_NOTIFY, OnBattleRoomClosed);
   table.On(ldvs::LDVS_SERVICE_DOWN_NOTIFY, OnBattleServiceDown);
+  for (const int onlyLogged : {ldvs::LDVS_HEART_BEAT_REQUEST, ldvs::LDVS_EXIT_ROOM_REQUEST,
+                               ldvs::LDVS_ENTER_ROOM_NOTIFY, ldvs::LDVS_EXIT_ROOM_NOTIFY})
+    table.On(onlyLogged, [] {});
   return table;
 }
 

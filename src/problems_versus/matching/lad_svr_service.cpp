@@ -101,8 +101,11 @@ void OnInviteRoomStarted(const gms::StartInviteRoomResponse& reply) {
 }
 
 void OnMatchStatusChanged(const gms::MatchStatusChangeNotify& notify) {
-  if (!IsInviteRoom(notify.match_status())) return;
   const gms::InviteRoomInfo& room = notify.match_status().room_info();
+  Log::Info(
+      u"MatchStatusChangeNotify match_type: %1 status: %2"_s.arg(int{notify.match_status().match_type()})
+          .arg(int{room.status()}));
+  if (!IsInviteRoom(notify.match_status())) return;
   if (room.status() == gms::E_MRS_Matching) Invitation().TurnToInviteView();
   if (room.status() == gms::E_MRS_Cancel && room.owner_uid() != UserInfoData::Inst().Self->uid)
     Invitation().CancelResponse();
@@ -148,6 +151,8 @@ void LADSvrService::LADSvrServiceProcess(int result, int msgID, const QByteArray
   static const ReplyTable kReplies = MatchReplies();
   Log::WriteLog(result == 0 ? LogLevel::Info : LogLevel::Error, MT::GrinderGaming,
                 u"LADSvrServiceProcess msgID: %1 result: %2"_s.arg(msgID).arg(result));
+  if (result != 0 && msgID == gms::GMS_MATCH_STATUS_CHANGE_NOTIFY)
+    return Log::Error(u"MatchStatusChangeNotify error, errorcode:%1"_s.arg(result));
   kReplies.Handle(result, msgID, body);
 }
 

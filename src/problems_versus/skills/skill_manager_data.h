@@ -16,6 +16,11 @@ struct SkillInfoDetail {
   int limit = 0;
 };
 
+struct SkillState {
+  int id = 0;  // the kind of card
+  int canUse = 0;
+};
+
 // Cards that the player has just been given.
 struct SkillAddInfo {
   int type = 0;

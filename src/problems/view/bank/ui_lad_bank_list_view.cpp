@@ -135,15 +135,16 @@ void UILadBankListView::OnReqMoreData(bool previous) {
                                              loopView->GetCurLastItemIndex());
 }
 
+// The list jumps to its place: a glide would fetch the picture of every problem on the way.
 void UILadBankListView::OnQuestionDataRsp(const Args& args) {
   const LadBankService& bank = LadBankService::Inst();
   StopWaiting({});
   ShowBriefs();
   if (!Arg<bool>(args, 0)) {
-    loopView->MoveContentTo(std::max(0, bank.CurQuestionIndex()));
+    loopView->MoveContentTo(std::max(0, bank.CurQuestionIndex()), 0);
     curEid = bank.PlayState.eid();
   } else if (bank.CurReqDir == LadBankService::kPrevious) {
-    loopView->MoveContentTo(Arg<int>(args, 1) - 1);
+    loopView->MoveContentTo(Arg<int>(args, 1) - 1, 0);
   }
 }
 

@@ -4,6 +4,7 @@
 
 #include "engine/frame_loop.h"
 #include "engine/literals.h"
+#include "foundation/log.h"
 #include "foundation/tools/common_tool.h"
 #include "game/talk.h"
 #include "net/gateway/channel_mgr.h"
@@ -14,6 +15,10 @@
 #include "ui/shell/ui_pc_window_manager.h"
 
 namespace ldvs_record = proto::game_ldvs_record;
+
+static QString LibraryListName(int type) {
+  return QString::fromStdString(ldvs_record::ExerciseListType_Name(type));
+}
 
 void UIMyLADLibView::Create() {
   for (const QString& name : {u"做过的题"_s, u"答错的题"_s, u"我的收藏"_s}) toggleSwitchPage->AddTab(name);
@@ -47,6 +52,7 @@ void UIMyLADLibView::RegEvents() {
 void UIMyLADLibView::OnShow(const Args& args, bool isResume) {
   UIBase::OnShow(args, isResume);
   if (!isResume) curType = std::clamp<int>(Arg<int>(args, 0, curType), 1, ldvs_record::ExerciseListType_MAX);
+  Log::Debug(u"curType="_s + LibraryListName(curType));
   ShowCardCount();
   OnAnswerCardCommand::Inst().OnSendTaskStatusList();
   toggleSwitchPage->ToToggle(curType - 1, 0.1);
@@ -90,11 +96,12 @@ void UIMyLADLibView::FetchMore() {
 }
 
 void UIMyLADLibView::OnListUpdate(const Args& args) {
+  Log::Debug(u"type="_s + LibraryListName(Arg<int>(args, 0)));
   if (Arg<int>(args, 0) != curType) return;
   FrameLoop::Inst().Cancel(this, u"NoPage"_s);
   loopView->SetLoading(false);
   ShowList();
-  if (!std::exchange(isAddData, true) && !loopView->Empty()) loopView->MoveContentTo(0);
+  if (!std::exchange(isAddData, true) && !loopView->Empty()) loopView->MoveContentTo(0, 0);
 }
 
 void UIMyLADLibView::ShowList() {

@@ -26,10 +26,12 @@ Item {
     const across = list.contentWidth > list.width
     const from = across ? list.contentX : list.contentY
     jump()
-    if (seconds <= 0 || !visible) return
+    const to = across ? list.contentX : list.contentY
+    // A glide that goes nowhere would still hold the list against whoever scrolls it.
+    if (seconds <= 0 || !visible || to === from) return
     gliding.property = across ? "contentX" : "contentY"
     gliding.from = from
-    gliding.to = across ? list.contentX : list.contentY
+    gliding.to = to
     gliding.duration = seconds * 1000
     gliding.start()
   }
@@ -47,7 +49,7 @@ Item {
       if (over <= 0 && root.refreshes) root.part.tips.OnUpRefreshDragAction(-over)
       else root.part.tips.OnDownMoreDragAction(root.tooShort ? over : 0)
     }
-    function onDragStarted() { gliding.stop() }
+    function onMovementStarted() { gliding.stop() }
     function onDragEnded() { root.part.tips.OnEndDrag() }
   }
   Connections {
