@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "engine/literals.h"
 #include "foundation/log.h"
 #include "game/messages/game_clocks.pb.h"
@@ -9,6 +11,7 @@
 #include "game/session/handlers.h"
 #include "game/session/player_mgr.h"
 #include "net/messages/error.pb.h"
+#include "ui/tips/ui_common_tip_view.h"
 
 using namespace proto::game;
 using namespace proto::error;
@@ -115,7 +118,12 @@ void OnRefused(const GameRoomOpErrorCode& notify) {
   for (const Reaction& reaction : kReactions) {
     if (reaction.code != notify.error_code()) continue;
     if (reaction.endsGame) OurClocks().SetGameState(RoomGameStatus::RGS_READY);
-    InfoTip(QString::fromUtf16(reaction.text));
+    // After a lost link several requests are refused at once; one tip tells it.
+    const QString text = QString::fromUtf16(reaction.text);
+    if (std::ranges::none_of(UIManager::Inst().CommonTips(), [&text](const UICommonTipView* tip) {
+          return tip->textContent->Text() == text;
+        }))
+      InfoTip(text);
   }
 }
 

@@ -501,4 +501,15 @@ TEST_F(GameSession, AnHourOnTheClock) {
   EXPECT_EQ(OurClocks().GetCurLeftTime(2), 3000);
 }
 
+TEST_F(GameSession, ALostRoomIsToldOnce) {
+  FromGame(GC_START_SET_PIECE_NOTIFY, Start(Rule()));
+  GameRoomOpErrorCode refusal;
+  refusal.set_error_code(proto::error::NEC_ROOM_NOT_EXIST);
+  for (int i = 0; i < 2; ++i) FromGame(GS_OP_ERROR, refusal);
+  EXPECT_EQ(OurClocks().GetGameState(), RoomGameStatus::RGS_READY);
+  EXPECT_EQ(LastTip(), "房间不存在了");
+  AnswerTip(true);
+  EXPECT_EQ(LastTip(), "");
+}
+
 }  // namespace

@@ -38,6 +38,7 @@ Item {
     }
     AppToggle { part: root.part.togManage; text: qsTr("更多"); width: root.buttonWidth; height: Theme.controlHeight }
   }
+  EscapeKey { enabled: further.visible; onPressed: root.part.togManage.Press() }
   AppPanel {  // the further buttons pop out above the row, so that nothing moves under the finger
     id: further
     visible: root.overflows && root.part.togManage.isOn
