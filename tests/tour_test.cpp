@@ -16,6 +16,7 @@ const QDir kScripts(u"" TESTS_FOLDER "/tour"_s);
 class WholeTour : public testing::TestWithParam<std::tuple<const char*, const char*>> {};
 
 TEST_P(WholeTour, Goes) {
+  setlinebuf(stdout);
   Tour::Options options{.layout = std::get<0>(GetParam()),
                         .role = std::get<1>(GetParam()),
                         .size = qEnvironmentVariable("TOUR_SIZE"),
