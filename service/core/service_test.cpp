@@ -118,10 +118,13 @@ TEST_F(ServiceTest, ReadsMultipartBodiesAndRefusesForeignHosts) {
                  "\r\nContent-Type: multipart/form-data; boundary=bb\r\nContent-Length: " +
                  QByteArray::number(body.size()) + "\r\n\r\n" + body});
   };
-  for (const char* foreign : {"example.org", "127.0.0.1.example.org:80", "localhost@example.org"})
+  for (const char* foreign : {"example.org", "127.0.0.1.example.org:80", "localhost@example.org",
+                              "localhost\r\nOrigin: https://example.org", "localhost\r\nOrigin: null"})
     EXPECT_TRUE(post(foreign).startsWith("HTTP/1.1 403")) << foreign;
+  EXPECT_TRUE(
+      Talk({"GET /control/kick HTTP/1.1\r\nSec-Fetch-Site: cross-site\r\n\r\n"}).startsWith("HTTP/1.1 403"));
   EXPECT_TRUE(seen.path.isEmpty());
-  EXPECT_TRUE(post("localhost:8080").startsWith("HTTP/1.1 200"));
+  EXPECT_TRUE(post("localhost:8080\r\nOrigin: http://127.0.0.1:8080").startsWith("HTTP/1.1 200"));
   EXPECT_EQ(seen.Field("uid"), "7");
   EXPECT_EQ(seen.files.value("photo"), file);
 }

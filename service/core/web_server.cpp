@@ -39,11 +39,18 @@ void AddParts(const QByteArray& boundary, WebRequest* request) {
   }
 }
 
-// A page in a browser reaches loopback under any name that its owner points there.
-bool IsForLoopback(const WebRequest& request) {
-  if (!request.headers.contains("host")) return true;  // no browser
-  const QString host = QUrl::fromEncoded("http://" + request.headers.value("host")).host();
+bool NamesLoopback(const QByteArray& url) {
+  const QString host = QUrl::fromEncoded(url).host();
   return host == u"localhost" || QHostAddress(host).isLoopback();
+}
+
+// A page in a browser reaches loopback under any name that its owner points there, and may send forms to it
+// from anywhere. What it only embeds comes without an origin; that may be a picture, but never a control.
+bool IsFromThisMachine(const WebRequest& request) {
+  const auto& headers = request.headers;
+  if (headers.contains("host") && !NamesLoopback("http://" + headers.value("host"))) return false;
+  if (headers.contains("origin") && !NamesLoopback(headers.value("origin"))) return false;
+  return !request.path.startsWith(u"/control/") || headers.value("sec-fetch-site") != "cross-site";
 }
 
 // The request line and the headers; false when they are none.
@@ -143,7 +150,7 @@ void WebServer::Serve(const std::shared_ptr<Connection>& connection, const WebRe
       QMetaObject::invokeMethod(
           this, [this, connection] { Read(connection); }, Qt::QueuedConnection);
   };
-  if (!IsForLoopback(request)) return reply(WebReply::Status(403));
+  if (!IsFromThisMachine(request)) return reply(WebReply::Status(403));
   const Handler* handler = Find(request.path);
   qInfo("%s %s%s", qPrintable(request.method),
         qPrintable(request.path.section(u',', 0, 0)),  // a signature follows the comma

@@ -117,8 +117,11 @@ void GlobalRoot::MapBindings() {
   bind(Command::ReportMsgCmg, ReportMsgCommand);
   bind(RegisterCommandEvent::RegisterPlayerInfoReq, RegisterPlayerInfo);
 
-  const auto relay = [this](auto from, auto to) {
-    Context().Add(from, this, [to](const QVariant& data) { Context().Dispatch(to, data); });
+  const auto relay = [this](auto from, auto to, const char* logLine = nullptr) {
+    Context().Add(from, this, [to, logLine](const QVariant& data) {
+      if (logLine) Log::Info(QString::fromLatin1(logLine));
+      Context().Dispatch(to, data);
+    });
   };
   relay(NEXAMessage::NEXAToVanta::SC_Notify_Broadcast_KickOut, Command::Kickout);
   relay(Notice::OnNEXARoomLocked, GameCommandEvent::RoomLockedRsp);
@@ -135,9 +138,12 @@ void GlobalRoot::MapBindings() {
   relay(GlobalViewEvent::ReportMsg, Command::ReportMsgCmg);
   relay(GlobalViewEvent::LoginPlatformCmdReq, Command::GlobalPlatformCmd);
   relay(Command::UploadLogToSvr, Command::UploadLogToSvrCmd);
-  relay(RegisterViewEvent::RegisterPlayerInfoViewEvent, RegisterCommandEvent::RegisterPlayerInfoReq);
-  relay(RegisterViewEvent::CheckRegisterName, RegisterCommandEvent::CheckRegisterNameReq);
-  relay(RegisterViewEvent::CheckAutoRegisterName, RegisterCommandEvent::CheckAutoRegisterNameReq);
+  relay(RegisterViewEvent::RegisterPlayerInfoViewEvent, RegisterCommandEvent::RegisterPlayerInfoReq,
+        "OnRegisterPlayerInfoReqCmd");
+  relay(RegisterViewEvent::CheckRegisterName, RegisterCommandEvent::CheckRegisterNameReq,
+        "OnCheckRegisterNameReqCmd");
+  relay(RegisterViewEvent::CheckAutoRegisterName, RegisterCommandEvent::CheckAutoRegisterNameReq,
+        "OnCheckRegisterNameReqCmd");
 }
 
 void GlobalRoot::Mediate() {

@@ -168,7 +168,10 @@ void GlobalView::OnClientExe(const NativeRecord& notice) {
   const QString message = QString::fromUtf8(details.Bytes("szErrMsg"));
   if (second == 200)
     return ShowTip(message + u"截止时间："_s + EndTime(details.Int("iPunishEndTimestamp")) + u'.', LogOut);
-  if (second != 0 || first == 101) return;
+  if (second != 0) return;
+  Log::Info(u"OnClientExeRspCmd::OnClientExe strMsg is "_s + message);
+  Log::Info(u"OnClientExeRspCmd::OnClientExe strTraceId is "_s + details.Text("szTraceId"));
+  if (first == 101) return;
 
   AppData& state = AppData::Inst();
   state.SetLogout(false);

@@ -26,6 +26,8 @@
 
 namespace {
 
+constexpr char kShopConfigFailed[] = "<color=purple>商城配置加载异常</color>";
+
 QString PathOf(const char* file) {
   return FileManager::GetDownLoadConfigFilePath(QString::fromLatin1(file));
 }
@@ -51,6 +53,7 @@ bool SaveConfigFile(const char* file, const QByteArray& bytes) {
 
 void DownloadConfigService::Create() {
   Msgs::Inst().Reg(eEventType::CONFIG_FILE_DOWLOAD_FINISHED_COMMONINFO, this, [this](const Args&) {
+    Log::Info("DownladConfigService UpdateConfigFile ConfigFilePath:  " + PathOf(file_CommonInfo));
     if (!LoadCommInfoFromFile(PathOf(file_CommonInfo))) UseLocalConfig();
   });
 }
@@ -76,6 +79,7 @@ void DownloadConfigService::PlanPullConfig() {
 // --- Common info and main-page buttons ---
 
 void DownloadConfigService::FetchCommonInfoConfig(std::function<void(bool)> callback) {
+  Log::Debug(MT::Login, "<color=green>LoginMangaer FetchConfig</color>");
   const QString commonMd5 = Md5Of(file_CommonInfo), buttonsMd5 = Md5Of(file_MainPageFuncBtns);
   const UserPtr self = UserInfoData::Inst().Self;
   const Json request = Json::MakeMap({{"uin", self->uid},
@@ -124,6 +128,7 @@ void DownloadConfigService::TakeButtons(const Json& reply, const QString& stored
   if (md5.isEmpty() || md5 == storedMd5) return ShowTypeManager::Inst().InitMainFuncBtnDict();
   const QByteArray table = FromBase64(reply, "main_page_button_info");
   if (table.isEmpty()) return;
+  Log::Debug(MT::Login, "<color=green>buttonJsonStr=" + QString::fromUtf8(table) + "</color>");
   if (!Json::Parse(table).IsMap())
     return Log::Error("the downloaded main-page buttons are no JSON and are not taken");
   if (!SaveConfigFile(file_MainPageFuncBtns, table)) return ShowTypeManager::Inst().InitMainFuncBtnDict();
@@ -155,26 +160,30 @@ bool DownloadConfigService::IsHalted(qint64 serverTime) {
 
 void DownloadConfigService::LoadCommonInfoConfig() {
   const QString path = PathOf(file_CommonInfo);
-  if (!QFile::exists(path) || !LoadCommInfoFromFile(path)) UseLocalConfig();
+  if (!QFile::exists(path) || !LoadCommInfoFromFile(path)) return UseLocalConfig();
+  Log::Info("File.Exists LoadCommonInfoConfig ConfigFilePath: " + path);
 }
 
 bool DownloadConfigService::LoadCommInfoFromFile(const QString& path) {
   XmlDocument document;
   if (!XmlDocument::Parse(ReadWholeFile(path), &document)) {
-    Log::Error("the stored CommonInfo.xml can't be read");
+    Log::Error("responseDownloadCommonInfo  Commoninfo download::exception: the stored file is no XML");
     return false;
   }
   Log::Info("responseDownloadCommonInfo CommonInfo.xml is load");
   Feed(document, path, 0, {});
+  Log::Info("responseDownloadCommonInfo CommonInfo.xml is downlad");
   return true;
 }
 
 void DownloadConfigService::UseLocalConfig() {
   Log::Info("FetchConfig UseLocalConfig");
+  Log::Info("UseLocalConfig Config error UseLocalConfig ");
   const QByteArray text = Resources::ReadText(u"Config/CommonInfo_wai"_s);
   XmlDocument document;
   if (!XmlDocument::Parse(text, &document)) return Log::Error("GameUrlConfig init error localConfig is null");
   Feed(document, {}, 1, text);
+  Log::Info("UseLocalConfig.xml is downlad");
 }
 
 void DownloadConfigService::Feed(const XmlDocument& document, const QString& path, int type,
@@ -194,7 +203,7 @@ Json DownloadConfigService::LoadJsonDict(const QString& fileName) {
 }
 
 Json DownloadConfigService::ReadDict(const QString& path) {
-  if (!QFile::exists(path)) Log::Info(u"不存在输入的路径【%1】"_s.arg(path));
+  Log::Info(QFile::exists(path) ? u"已加载Path="_s + path : u"不存在输入的路径【%1】"_s.arg(path));
   return ReadDictByTextAsset(ReadWholeFile(path));
 }
 
@@ -228,10 +237,11 @@ void DownloadConfigService::FetchShopXmlConfig() {
         try {
           const QByteArray document = FromBase64(reply, "pay_info");
           XmlDocument read;
-          if (document.isEmpty()) return;
+          if (document.isEmpty()) return Log::Debug(MT::Shop, kShopConfigFailed);
           if (!XmlDocument::Parse(document, &read)) throw std::runtime_error("no XML");
           SaveConfigFile(file_ShopConfig, document);
         } catch (const std::exception& failure) {
+          Log::Debug(MT::Shop, kShopConfigFailed);
           Log::Error("Exception: FetchShopXmlConfig" + QString::fromUtf8(failure.what()));
         }
       });
@@ -243,14 +253,14 @@ void DownloadConfigService::FetchGameLdvsCfgRequest() {
                                       {"client_type", self->ClientType},
                                       {"session", Session::Inst().sign},
                                       {"version", AppData::Inst().version}});
-  HttpRequest::Inst().Request(HttpRequest::Post, GameUrlConfigManager::Inst().FetchGameLdvsCfgUrl, request,
-                              this, [](const QString& text) {
-                                const Json reply = CGIMaker::ReadObject(text);
-                                if (reply.IsNull()) return;
-                                const QString shown =
-                                    CGIMaker::GetJsonString(reply, "is_display").trimmed().toLower();
-                                if (shown != u"true" && shown != u"false")
-                                  return Log::Error("is_display is no boolean: " + shown);
-                                AppData::Inst().isShowLADEntry = shown == u"true";
-                              });
+  HttpRequest::Inst().Request(
+      HttpRequest::Post, GameUrlConfigManager::Inst().FetchGameLdvsCfgUrl, request, this,
+      [](const QString& text) {
+        const Json reply = CGIMaker::ReadObject(text);
+        if (reply.IsNull()) return;
+        Log::Info("FetchGameLdvsCfgResponse op_code: " + CGIMaker::GetJsonString(reply, "op_code"));
+        const QString shown = CGIMaker::GetJsonString(reply, "is_display").trimmed().toLower();
+        if (shown != u"true" && shown != u"false") return Log::Error("is_display is no boolean: " + shown);
+        AppData::Inst().isShowLADEntry = shown == u"true";
+      });
 }

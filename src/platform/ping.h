@@ -6,7 +6,7 @@
 
 struct PingReply {
   QString address;
-  int roundTripMs = 0;
+  int roundTripMs = 0, timeToLive = 0, dataBytes = 0;
 };
 
 // One ICMP echo; waits for the reply, at most timeoutMs. Nothing when the host is unknown or silent, or the

@@ -153,6 +153,7 @@ UIHelper::GradeConditon UIHelper::GetGradeConditon(int grade) {
 
 UIHelper::GradeConditon UIHelper::GetGradeConditon(int grade, int renzheng) {
   if (grade != 26) return GetGradeConditon(grade);
+  Log::Info(renzheng >= 1 ? u"D9B"_s : u"D9C"_s);
   return {20, 0, 0, 0, renzheng >= 1 ? 15 : 13};  // a certified ninth dan needs more losses to fall
 }
 

@@ -99,7 +99,9 @@ TextEncoding UtilityTools::GetType(const QString& file) {
   return GuessEncoding(ReadWholeFile(file));
 }
 bool UtilityTools::IsUTF8Bytes(const QByteArray& bytes) {
-  return LooksLikeUtf8(bytes).value_or(false);
+  const std::optional<bool> isUtf8 = LooksLikeUtf8(bytes);
+  if (!isUtf8) Log::Error(u"非预期的byte格式"_s);  // they end inside a character
+  return isUtf8.value_or(false);
 }
 
 qint64 UtilityTools::GetTimeStamp() {
@@ -184,7 +186,7 @@ int UtilityTools::GetJsonInt(const QString& msg, const QString& key) {
 }
 
 QString UtilityTools::GetJsonString(const QString& key, const QString& msg) {
-  Log::Info("PaserSigInfo key: " + key);  // the message itself carries the signature
+  Log::Info("PaserSigInfo msg: *** key: " + key);  // the message itself carries the signature
   return GetJsonString(Json::Parse(msg.toUtf8()), key);
 }
 
@@ -211,7 +213,12 @@ bool UtilityTools::PingMethod(const QString& host, int timeoutMs) {
     return false;
   }
   Log::Info(host + " 当前在线，已ping通！");
-  Log::Info(u"答复的主机地址: %1 \n往返时间: %2 "_s.arg(reply->address).arg(reply->roundTripMs));
+  Log::Info(
+      u"答复的主机地址: %1 \n往返时间: %2 \n生存时间（TTL）: %3 \n是否控制数据包的分段: False \n缓冲区大小: %4 "_s
+          .arg(reply->address)
+          .arg(reply->roundTripMs)
+          .arg(reply->timeToLive)
+          .arg(reply->dataBytes));
   return true;
 }
 

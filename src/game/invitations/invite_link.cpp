@@ -6,6 +6,7 @@
 
 #include "engine/literals.h"
 #include "engine/text/json.h"
+#include "foundation/log.h"
 #include "http/core/web_request.h"
 
 namespace InviteLink {
@@ -96,6 +97,7 @@ QString TrimGameData(const QString& text) {
 
 std::optional<Record> PaserInviteCgi(const QString& extraJson) {
   QString data = Json::Parse(extraJson.toUtf8())["game_data"].ToText();
+  Log::Info(u"game_data: "_s + data);
   if (auto record = ReadRecord(QUrl::fromPercentEncoding(data.toUtf8()))) return record;
   // Some messengers escape only the signs of JSON, and leave a name's own percent signs as they are.
   if (!data.contains(u'[') || !data.contains(u']'))

@@ -59,6 +59,7 @@ bool CBetPlayerMatchGameInfo::ParseFrom(const QString& text) {
 
 NativeRecord CGIMaker::Request2PlayerInfoMake(const QString& roomID, const QString& whiteID,
                                               const QString& blackID) {
+  Log::Info(Fill("Request2PlayerInfoMake roomID:{0}, whiteID:{1}, blackID:{2}", {roomID, whiteID, blackID}));
   return Relay(
       VantaToNEXA::CGIRequest2PlayerInfo,
       Endpoints::Text(Endpoint::RecordsHost) +
@@ -80,6 +81,7 @@ void CGIMaker::WWWMyBetHistoryRequest(const QString& uid, int pageNumber) {
 }
 
 NativeRecord CGIMaker::MyBetHistoryRequest(const QString& uid, int pageNumber) {
+  Log::Info("MyBetHistoryRequest uid:" + uid);
   return Relay(VantaToNEXA::CGIRequestBetHistory, HistoryAddress(uid, pageNumber), Encoding::Utf8, {},
                HttpRequestType::GET);
 }

@@ -53,17 +53,19 @@ NativeRecord Relay(VantaToNEXA id, const QString& path, Encoding encoding, const
 }
 
 void Send(HttpRequest::RequestType type, VantaToNEXA id, const char* name, const QString& url,
-          const Json& params, MT module) {
+          const Json& params, MT module, const char* replyLabel) {
   const QString title = QString::fromUtf8(name);
   Log::Info(title + " host: " + url, module);
-  HttpRequest::Inst().Request(type, url, params, nullptr, [id, title, module](const QString& reply) {
-    Log::Info(title + " ret: " + reply, module);
-    if (Handler()) Handler()(qint32(id), reply);
-  });
+  HttpRequest::Inst().Request(type, url, params, nullptr,
+                              [id, title, module, replyLabel](const QString& reply) {
+                                Log::Info(title + replyLabel + reply, module);
+                                if (Handler()) Handler()(qint32(id), reply);
+                              });
 }
 
-Reply::Reply(const char* name, const ReplyText& reply) : map_(CGIMaker::ReadObject(reply.text)) {
-  Log::Info(QString::fromUtf8(name) + " strData: " + reply.text);
+Reply::Reply(const char* name, const ReplyText& reply, const char* label)
+    : map_(CGIMaker::ReadObject(reply.text)) {
+  Log::Info(QString::fromUtf8(name) + label + reply.text);
 }
 
 namespace {

@@ -35,12 +35,12 @@ NativeRecord Relay(VantaToNEXA id, const QString& path, Encoding encoding = Enco
 
 // A request of our own, whose reply goes to the reply handler under `id`.
 void Send(HttpRequest::RequestType type, VantaToNEXA id, const char* name, const QString& url,
-          const Json& params = {}, MT module = MT::Undefined);
+          const Json& params = {}, MT module = MT::Undefined, const char* replyLabel = " ret: ");
 
 // Reads a reply's members into a record: Reply("PaserX", text)("result", &r.result)("msg", &r.msg).
 class Reply {
  public:
-  Reply(const char* name, const ReplyText& reply);
+  Reply(const char* name, const ReplyText& reply, const char* label = " strData: ");  // both for the log
   explicit Reply(const Json& map) : map_(map) {}
 
   const Reply& operator()(const char* key, qint32* field) const {

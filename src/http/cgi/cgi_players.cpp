@@ -41,7 +41,6 @@ void AskGradeService(const Json& params, std::function<bool(const Json&)> judge)
       [judge = std::move(judge), asker = UserInfoData::Inst().Self->uid](const QString& text) {
         if (asker != UserInfoData::Inst().Self->uid) return;  // someone else has signed in meanwhile
         const Json reply = CGIMaker::ReadObject(text);
-        Log::Info("RegisterSelectDan result: " + N(CGIMaker::GetJsonInt(reply, "result")));
         UserInfoData::Inst().Self->CanModifyGrade = judge(reply);
         Msgs::Inst().Fire(eEventType::HALL_SCENE_UPDETE_CHANGE_GRADE_BTN_STATE);
       });
@@ -74,7 +73,7 @@ void CGIMaker::CheckRegisterName(const QString& name, const QString& nickName, q
                                  std::function<void(const QString&)> done) {
   const QString url =
       Endpoints::Text(Endpoint::CasualCgiHost) + Fill(kCheckName, {Typed(name), Typed(nickName)});
-  Log::Info("CheckAutoRegisterNameUrl url: " + url);
+  Log::Info("CheckAutoRegisterNameUrl url: " + url + " name: " + name + " nickName: " + nickName);
   HttpRequest::Inst().Request(HttpRequest::Post, url, {}, owner, std::move(done));
 }
 
@@ -111,7 +110,7 @@ void CGIMaker::PaserCheckRegisterInfo(const ReplyText& reply, NEXAMessage::MsgCG
 }
 
 void CGIMaker::PaserRegisterName(const ReplyText& reply, NEXAMessage::MsgCGIRegisterName& r) {
-  Reply("PaserRegisterName", reply)("result", &r.ret)("resultstr", &r.resultstr)("uin", &r.uid);
+  Reply("PaserRegisterName", reply, " respone: ")("result", &r.ret)("resultstr", &r.resultstr)("uin", &r.uid);
 }
 
 void CGIMaker::PaserSelectDan(const ReplyText& reply, NEXAMessage::MsgCGISelectDan& r) {
@@ -119,13 +118,18 @@ void CGIMaker::PaserSelectDan(const ReplyText& reply, NEXAMessage::MsgCGISelectD
 }
 
 void CGIMaker::CheckCanModifySelfDuan() {
-  AskGradeService(Json::MakeMap({{"check_supported", true}}),
-                  [](const Json& reply) { return GetJsonInt(reply, "result") == NEC_SELECT_DAN_SUPPORTED; });
+  AskGradeService(Json::MakeMap({{"check_supported", true}}), [](const Json& reply) {
+    const int result = GetJsonInt(reply, "result");
+    Log::Info("CheckCanModifySelfDan result: " + N(result));
+    return result == NEC_SELECT_DAN_SUPPORTED;
+  });
 }
 
 void CGIMaker::ModifySelfDuan(int new_dan) {
   AskGradeService(Json::MakeMap({{"check_supported", false}, {"new_dan", new_dan}}), [](const Json& reply) {
-    return GetJsonInt(reply, "result") == 0 && GetJsonInt(reply, "left_num") >= 1;
+    const int result = GetJsonInt(reply, "result");
+    Log::Info("ModifySelfDan result: " + N(result) + " RegisterSelectDanUrlStr: " + GradeService::Inst().url);
+    return result == 0 && GetJsonInt(reply, "left_num") >= 1;
   });
 }
 
@@ -144,7 +148,7 @@ void CGIMaker::WWWFetchPCPlayerInfo(qint64 uid, const QString& name, int ClientT
 
 void CGIMaker::PaserChessPlayerInfo(const ReplyText& text, NEXAMessage::MsgCGIChessPlayerInfo& r) {
   if (text.text.isEmpty()) return Log::Info("PaserChessPlayerInfo is null");
-  const Reply reply("PaserChessPlayerInfo", text);
+  const Reply reply("PaserChessPlayerInfo", text, " strdata=");
   reply("uid", &r.uid)("gender", &r.gender)("avatarid", &r.avatarid)("avatar_md5", &r.avatar_md5)(
       "nickname", &r.nickname)("globalname", &r.globalname)("grade", &r.grade)("suregrade", &r.suregrade)(
       "country", &r.country)("occupation", &r.occupation)("won", &r.won)("lost", &r.lost)(
@@ -174,6 +178,8 @@ NativeRecord CGIMaker::GetChessHeaderUrlMake(quint32 selfuin, quint32 uin1, int 
       {N(selfuin), N(Login().AccountType), N(Login().ClientType), N(GameDefine::GameId)});
   const QString body = R"(postdata={"uinlist":[{"uin":)" + N(uin1) + R"(,"account":)" + N(account1) +
                        R"(}, {"uin":)" + N(uin2) + R"(,"account":)" + N(account2) + "}]}";
+  Log::Info("GetChessHeaderUrlMake host: " + path);
+  Log::Info("GetChessHeaderUrlMake post: " + body);
   return Relay(VantaToNEXA::CGIGetChessHeaderUrl, path, Encoding::Utf8, body);
 }
 
@@ -183,6 +189,7 @@ void CGIMaker::PaserGetChessHeaderUrl(const ReplyText& text, NEXAMessage::MsgCGI
   record.playerlist.clear();
   if (!reply.Strict("CgiResult", &record.cgiresult) || record.cgiresult != 0) return;
   const Json items = GetJsonList(reply.Map(), "uinlist");  // the reply itself is gone after this line
+  Log::Info(" info.count" + N(items.Size()));
   for (const Json& item : items.Items()) {
     NEXAMessage::MsgChessPlayerInfo player;
     const Reply entry(item);
@@ -195,15 +202,18 @@ void CGIMaker::PaserGetChessHeaderUrl(const ReplyText& text, NEXAMessage::MsgCGI
     // The size is part of the address, in the way of each platform.
     if (player.accounttype == 1) player.headerurl = GetJsonString(item, "headurl") + "/96";
     if (player.accounttype == 2) player.headerurl = GetJsonString(item, "headurl") + "100";
+    Log::Info(Fill(" info.uin{0} info.accounttype{1} info.nickname{2} info.headerurl{3}",
+                   {N(player.uin), N(player.accounttype), player.nickname, player.headerurl}));
     record.playerlist.push_back(player);
   }
 }
 
 void CGIMaker::GetPCChessHeaderUrlMake(qint64 id) {
-  OnNEXAMessage(
-      Relay(VantaToNEXA::CGIGetPCPlayerHeaderUrl,
-            GameUrlConfigManager::GetInstance().CGI_PCPlayerInfoUrl + "/user/getAvatar/uid/" + N(id),
-            Encoding::Utf8, {}, HttpRequestType::GET));
+  const QString url =
+      GameUrlConfigManager::GetInstance().CGI_PCPlayerInfoUrl + "/user/getAvatar/uid/" + N(id);
+  Log::Info("CGI_ChessPlayerUrl host" + url);
+  Log::Info("CGI_ChessPlayerUrl post");
+  OnNEXAMessage(Relay(VantaToNEXA::CGIGetPCPlayerHeaderUrl, url, Encoding::Utf8, {}, HttpRequestType::GET));
 }
 
 QString CGIMaker::PaserGetPCChessHeaderUrl(const QByteArray& reply,

@@ -1,5 +1,6 @@
 #include "foundation/config/game_url_config_manager.h"
 #include "foundation/settings/app_data.h"
+#include "http/cgi/cgi_addresses.h"
 #include "http/cgi/cgi_parts.h"
 #include "http/core/callbacks.h"
 
@@ -110,8 +111,9 @@ void CGIMaker::WWWGetFavoriteChessList(qint64 uid, const QString& openid, const 
       firstPage
           ? Fill(kFavoritesFirstPage, {N(uid), N(opttype), Typed(openid), openkey, EncodedSign()})
           : Fill(kFavorites, {N(uid), N(opttype), Typed(openid), openkey, Typed(lastCode), EncodedSign()});
-  Send(HttpRequest::Get, VantaToNEXA::CGIQueryPCChessFavorite, "WWWGetFavoriteChessList",
-       GameUrlConfigManager::GetInstance().BrisaCGI_RootUrl + path, {}, MT::QiPu);
+  const QString url = GameUrlConfigManager::GetInstance().BrisaCGI_RootUrl + path;
+  Log::Info("收藏Url=" + url);
+  Send(HttpRequest::Get, VantaToNEXA::CGIQueryPCChessFavorite, "WWWGetFavoriteChessList", url, {}, MT::QiPu);
 }
 
 void CGIMaker::WWWCollectOrClearFavoriteChess(qint64 uid, const QString& openid, const QString& openkey,
@@ -122,8 +124,9 @@ void CGIMaker::WWWCollectOrClearFavoriteChess(qint64 uid, const QString& openid,
 
 NativeRecord CGIMaker::CollectOrClearFavoriteChess(qint64 uid, const QString& openid, const QString& openkey,
                                                    const QString& chessid, const QString& opttype) {
-  return Relay(VantaToNEXA::CGICollectOrCancelFavoriteChessListReq,
-               TogglePath(uid, openid, openkey, chessid, opttype), Encoding::Utf8);
+  const QString path = TogglePath(uid, openid, openkey, chessid, opttype);
+  Log::Info("CollectOrClearFavoriteChess host: " + path);
+  return Relay(VantaToNEXA::CGICollectOrCancelFavoriteChessListReq, path, Encoding::Utf8);
 }
 
 void CGIMaker::WWWDeleteRecord(quint32 selfuin, quint32 uid, int accounttype, int clienttype, int gameid,
@@ -144,14 +147,17 @@ NativeRecord CGIMaker::DeleteRecordChess(quint32 selfuin, quint32 uid, int accou
 void CGIMaker::WWWGetDeleteRecordChess(quint32 selfuin, quint32 uid, int accounttype, int clienttype,
                                        int gameid, int srctype, qint64 chessid) {
   Send(HttpRequest::Post, VantaToNEXA::CGIDeleteRecordChess, "WWWDeleteRecord",
-       Endpoints::Text(Endpoint::TestWebServiceHost) +
+       DebugURL() +
            DeletePath(selfuin, uid, accounttype, clienttype, gameid, srctype, chessid, Session::Inst().sign));
 }
 
 void CGIMaker::GetDeleteRecordChess(const ReplyText& text, DeleteRecordChessRsp& record) {
   const Reply reply("GetDeleteRecordChess", text);
   record.result = -1;  // what can't be read must not pass for success
-  if (!reply.Strict("result", &record.result) || record.result != 0) return;
+  if (!reply.Strict("result", &record.result)) return;
+  Log::Info("GetDeleteRecordChess.result " + N(record.result));
+  if (record.result != 0) return;
   reply("chessid", &record.chessid);
+  Log::Info("GetDeleteRecordChess: " + record.chessid);
   if (record.chessid.isEmpty()) record.result = -1;
 }

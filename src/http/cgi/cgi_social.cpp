@@ -60,7 +60,8 @@ void CGIMaker::GetRevDonnerMake(int MsgID) {
        Json::MakeMap({{"uid", UserInfoData::Inst().Self->uid},
                       {"token", Session::Inst().sign},
                       {"msg_id", MsgID},
-                      {"jx_cgi_body", ActivityJsonMake()}}));
+                      {"jx_cgi_body", ActivityJsonMake()}}),
+       MT::Undefined, " respone : ");
 }
 
 NativeRecord CGIMaker::apiroSupport(const ApiroSupport& report) {

@@ -49,6 +49,7 @@ void HttpRequest::Request(RequestType type, const QString& url, const Json& para
     if (done->Error().isEmpty()) {
       text = done->Text();
       if (text.isNull()) text = "";
+      Log::Info("wwwRequest success: " + text);
       Log::Info("Http Response url: " + url + ". data:" + text);
     } else {
       Log::Error("wwwRequest url: " + done->Url() + " error:" + done->Error());
@@ -104,7 +105,7 @@ void HttpRequest::SendRaw(const char* name, const WebRequestPtr& request, TextCa
     if (failed) {
       Log::Error(name + ": webRequest.error " + done->Error());
     } else {
-      Log::Error(name + ":  webRequest.responseCode " + QString::number(done->ResponseCode()));
+      Log::Info(name + ":  webRequest.responseCode " + QString::number(done->ResponseCode()));
     }
     if (callback) callback(failed ? QString() : "" + done->Text());
   });

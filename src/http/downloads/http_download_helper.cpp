@@ -29,10 +29,14 @@ void HttpDownloadHelper::DownloadApkAsyn(const QString& path, const QString& fol
 
 void HttpDownloadHelper::StartDownload() {
   ReleaseConnect();
-  fileFullName = fileCache + apkPath.section('/', -1);
+  const QString fileName = apkPath.section('/', -1);
+  Log::Info("HttpDownloadHelper fileName: " + fileName);
+  fileFullName = fileCache + fileName;
   Log::Info("HttpDownloadHelper fileFullName: " + fileFullName);
   QDir().mkpath(fileCache);
   fs.setFileName(fileFullName);
+  Log::Info(fs.exists() ? "------- 文件流的长度： " + QString::number(fs.size())
+                        : "create file, fileFullName:  " + fileFullName);
   if (!fs.open(QIODevice::ReadWrite) || !fs.seek(fs.size())) {
     Log::Info("HttpDownloadHelper E: " + fs.errorString());
     return Fail(kFileFailed);
@@ -68,26 +72,36 @@ void HttpDownloadHelper::OnSize(qint64 size) {
   if (request_ != current) return;  // cancelled or started anew by a listener
   if (totalSize > 0 && curSize < totalSize) return BeginRead();
   ReleaseConnect();
-  if (totalSize > 0 && curSize == totalSize) return Q_EMIT DownloadSuccessEvent();
-  if (totalSize > 0) QFile::remove(fileFullName);  // longer than the package: of another one
+  if (totalSize == 0) return Fail(kSizeFailed);
+  if (curSize == totalSize) {
+    Log::Info("安装文件全部下载，文件流关闭");
+    return Q_EMIT DownloadSuccessEvent();
+  }
+  Log::Info("安装文件大于下载量，删除文件流");
+  QFile::remove(fileFullName);  // longer than the package: of another one
   Fail(kSizeFailed);
 }
 
 void HttpDownloadHelper::BeginRead() {
+  Log::Info("安装文件小于全部下载量");
   const WebRequestPtr request = RangeRequest(apkPath, curSize);
   const auto current = [this, raw = request.get()] { return request_.get() == raw; };
   request->SetHead([this, current](const WebRequest& answer) { return current() && OnHead(answer); });
   request->SetSink([this, current](const QByteArray& block) { return current() && OnBlock(block); });
+  Log::Info("HttpDownloadHelper BeginGetResponse Start");
   Track(request, [this](const WebRequest& done) { OnEnd(done); });
+  Log::Info("HttpDownloadHelper BeginGetResponse End");
 }
 
 bool HttpDownloadHelper::OnHead(const WebRequest& answer) {
+  Log::Info("HttpDownloadHelper RespCallback 0");
   if (answer.ResponseCode() == 200 && curSize > 0) {  // ranges are ignored: the whole package comes again
     fs.resize(0);
     curSize = 0;
   } else if (answer.ResponseCode() != 200 && !IsRangeAnswer(answer, curSize)) {
     return false;
   }
+  Log::Info("HttpDownloadHelper RespCallback EndGetResponse");
   WatchForStall();
   return true;
 }
@@ -138,6 +152,7 @@ void HttpDownloadHelper::Fail(const QString& reason) {
 }
 
 void HttpDownloadHelper::Install_apk(const QString& downloadAPKUrl) {
+  Log::Info("HttpDownloadHelper Install_apk");
   if (apkPath.isEmpty()) return;
   const QString path = fileCache + apkPath.section('/', -1);
   Log::RLog(MT::Login, path);

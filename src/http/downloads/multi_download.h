@@ -1,5 +1,6 @@
 #pragma once
 
+#include <QElapsedTimer>
 #include <QObject>
 #include <QString>
 
@@ -52,4 +53,5 @@ class MultiDownload : public QObject {
   bool ended_ = false;
   WebRequestPtr sizeRequest_;
   std::vector<Part> parts_;
+  QElapsedTimer running_;
 };

@@ -160,6 +160,10 @@ void UIGamingLiveView::OnLostStep() {
 
 void UIGamingLiveView::OnReplayed() {
   const bool wasEntering = std::exchange(isJustEnter_, true);  // what is shown again makes no sound
+  if (curLiveRoom->Game().GetGameNo() != shownGameNo_) {       // the next game began meanwhile
+    _chessBookPlayer->ClickEndTry();
+    isRealTimeState_ = true;
+  }
   ShowGame();
   if (isTry)  // the room was built anew, and has forgotten that tried stones are numbered
     curLiveRoom->getChessboardPanelData().SetShowRound(SHOW_ROUND_TYPE::ALL_ROUND, tryStartHand_);
@@ -227,6 +231,7 @@ void UIGamingLiveView::OnApplied(int type, const RoomFollower::Notice& notice, b
 }
 
 void UIGamingLiveView::ShowGame() {
+  shownGameNo_ = curLiveRoom->Game().GetGameNo();
   ShowPlayers();
   if (!isTry) {
     chessBoard->InitBoard(ModuleUsage::Live, this);

@@ -118,6 +118,7 @@ class UIGamingLiveView : public UIBookPlayerViewBase, public IGameChat, public I
   bool isJustEnter_ = false;     // no sounds
   bool isRealTimeState_ = true;  // where the watcher was when the room was last lost …
   double leaveHand_ = 0;         // … and if not at the newest move, at which round
+  qint64 shownGameNo_ = 0;
   bool isCutOff_ = false;
   int tryStartHand_ = -1;
 };

@@ -42,6 +42,10 @@ void ChannelMgr::Connect(ChannelType type) {
   if (type == ChannelType::FGW && !fgwChannel_) InitChannel(type, u"fgw"_s);
 }
 
+void ChannelMgr::DelayConnect() {
+  Log::Error(MT::FGW, u"DelayConnect InitChannel FGW"_s);
+}
+
 void ChannelMgr::InitChannel(ChannelType type, const QString& tag) {
   const QString host = GameConfigMgr::Inst().FgwServerIP;
   const int port = GameConfigMgr::Inst().FgwServerPort;
@@ -99,11 +103,14 @@ void ChannelMgr::distributeChannelState(ChannelType type, ChannelStatus status) 
 
 // Every loss is followed by the next attempt at once, for as long as somebody is signed in.
 void ChannelMgr::channelSatusControlPolicy(ChannelType type, ChannelStatus status) {
+  Log::Debug(MT::FGW, u"channelSatusControlPolicy type: %1 connecteState: %2 offlineCount: %3"_s
+                          .arg(static_cast<int>(type))
+                          .arg(static_cast<int>(status))
+                          .arg(fgwOfflineCount_));
   if (status == ChannelStatus::Connected) {
     fgwOfflineCount_ = 0;
   } else if (status == ChannelStatus::Disconnected && fgwChannel_) {
     ++fgwOfflineCount_;
-    Log::Debug(MT::FGW, u"channelSatusControlPolicy offlineCount: %1"_s.arg(fgwOfflineCount_));
     InitChannel(type, u"fgw"_s);
   }
 }

@@ -36,6 +36,7 @@ class ChannelMgr : public SingletonMono<ChannelMgr> {
 
   void Connect(ChannelType type);  // at the end of the login; does nothing while there is a channel
   void Reset();                    // at logout
+  void DelayConnect();             // only tells the log: an attempt follows every loss at once
   void DisConnecteChannel(ChannelType type);
 
   bool FGWChannelIsConnected() const;                     // signed in at the gateway, right now

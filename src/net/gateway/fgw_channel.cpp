@@ -35,23 +35,34 @@ void FGWChannel::DefineStates() {
       if (const auto notify = OnChannelStatusChanged) notify(ChannelType::FGW, status);
     };
   };
-  fsm_.Define(ChannelStatus::Idel, {});
+  const auto define = [this](ChannelStatus status, const QString& name,
+                             StateMachine<ChannelStatus>::Rules rules) {
+    rules.enter = [name, enter = rules.enter] {
+      Log::Debug(MT::FGW, u"OnEnter %1..."_s.arg(name));
+      enter();
+    };
+    rules.leave = [name] { Log::Debug(MT::FGW, u"OnLeave %1..."_s.arg(name)); };
+    fsm_.Define(status, std::move(rules));
+  };
+  fsm_.Define(ChannelStatus::Idel, {.leave = [] { Log::Debug(MT::FGW, u"Idel..."_s); }});
   const auto logInWhenLinked = [this] {
     if (link_->isConnected()) GoToStatus(ChannelStatus::ConnectingChannel);
   };
-  fsm_.Define(ChannelStatus::ConnectingLink, {.enter = [this] { ConnectLink(); },
-                                              .stay = logInWhenLinked,
-                                              .expiry = 1,
-                                              .next = ChannelStatus::Disconnected});
-  fsm_.Define(ChannelStatus::ConnectingChannel,
-              {.enter = [this] { LoginChannel(); }, .expiry = 5, .next = ChannelStatus::Disconnected});
-  fsm_.Define(ChannelStatus::Connected, {.enter = report(ChannelStatus::Connected)});
-  fsm_.Define(ChannelStatus::Disconnected, {.enter = report(ChannelStatus::Disconnected)});
-  fsm_.Define(ChannelStatus::IsDisable, {.enter = [this] { Reset(); }});
+  define(ChannelStatus::ConnectingLink, u"ConnectingLink"_s,
+         {.enter = [this] { ConnectLink(); },
+          .stay = logInWhenLinked,
+          .expiry = 1,
+          .next = ChannelStatus::Disconnected});
+  define(ChannelStatus::ConnectingChannel, u"ConnectingChannel"_s,
+         {.enter = [this] { LoginChannel(); }, .expiry = 5, .next = ChannelStatus::Disconnected});
+  define(ChannelStatus::Connected, u"Connected"_s, {.enter = report(ChannelStatus::Connected)});
+  define(ChannelStatus::Disconnected, u"DisConnected"_s, {.enter = report(ChannelStatus::Disconnected)});
+  define(ChannelStatus::IsDisable, u"IsDisable"_s, {.enter = [this] { Reset(); }});
 }
 
 void FGWChannel::GoToStatus(ChannelStatus status) {
-  Log::Info(MT::FGW, u"FGWChannel GoToState: %1"_s.arg(QLatin1String(Name(status))));
+  Log::Info(MT::FGW, u"FGWChannel GoToState: %1   FGWChannel HashCode :%2"_s.arg(QLatin1String(Name(status)))
+                         .arg(qHash(this)));
   fsm_.Set(status);
 }
 
@@ -63,6 +74,7 @@ void FGWChannel::InitChannel(const QString& host, int port, const QString& tag) 
       std::make_shared<TCPLink>(u"%1 TCPLink %2%3 %4"_s.arg(tag, host).arg(port).arg(Clock::Inst().NowMs()));
   link_->OnDisconnected = [this] { GoToStatus(ChannelStatus::Disconnected); };
   link_->OnChannelReceiveMessage = [this](const NetMessage& frame) { Dispatch(frame); };
+  Log::Info(MT::FGW, u"Channel RegisteCallBack "_s + link_->Tag());
   Log::Info(MT::FGW, u"Channel SetConnectTargetInfo "_s + link_->Tag());
   GoToStatus(ChannelStatus::Idel);
   GoToStatus(ChannelStatus::ConnectingLink);
@@ -83,6 +95,11 @@ void FGWChannel::Reset() {
   host_.clear();
   port_ = 0;
   if (const auto link = std::exchange(link_, nullptr)) link->Close();
+}
+
+void FGWChannel::CloseLinkConnection() {
+  Log::Info(MT::FGW, u"FGWChannel DisconnectLink"_s);
+  if (link_) link_->CloseTCPLink();
 }
 
 void FGWChannel::DisableConnectChannel() {

@@ -32,9 +32,7 @@ class FGWChannel {
   void QuickRecovery();            // back from suspension: is the connection still there?
   void DisableConnectChannel();
   void DisConnectChannel() { GoToStatus(ChannelStatus::Disconnected); }
-  void CloseLinkConnection() {
-    if (link_) link_->CloseTCPLink();
-  }
+  void CloseLinkConnection();
   void Reset();
 
   ChannelStatus Status() const { return fsm_.Current(); }

@@ -23,11 +23,11 @@ constexpr int kLostTrip = 300000,
 }  // namespace
 
 void FGWChannel::LoginChannel() {
-  if (link_->isConnected()) {
-    LoginRequest();
-  } else {
-    GoToStatus(ChannelStatus::ConnectingLink);
-  }
+  if (!link_->isConnected()) return GoToStatus(ChannelStatus::ConnectingLink);
+  Log::Info(MT::FGW, u"FGWChannel LoginChannel LoginRequest "_s);
+  if (host_.isEmpty() || port_ == 0)
+    Log::Error(MT::FGW, u"ConnectingChannel error , _host is null, use SetBaseInfo method"_s);
+  LoginRequest();
 }
 
 void FGWChannel::LoginRequest() {
@@ -43,7 +43,7 @@ void FGWChannel::LoginRequest() {
   FGW::LoginRequest request;
   request.set_session((*session).toStdString());
   request.set_client_session_id(loginId_);
-  Log::Info(MT::FGW, u"FGWChannel LoginChannel LoginRequest %1"_s.arg(loginId_));
+  Log::Info(MT::FGW, u"FGWChannel Hash Code :%1   %2"_s.arg(qHash(this)).arg(loginId_));
   SendMsg(FGW::MID_LOGIN_REQUEST, &request, ConstCfg::SVR_TYPE_FGW, {}, kLoginTimeOut);
 }
 
@@ -120,6 +120,7 @@ void FGWChannel::OnHeartBeatReply(int result, Body body) {
     OnHeartBeatLost(result);
     return;
   }
+  Log::Info(MT::FGW, u" TCP %1 MID_HEART_BEAT_RESPONSE result: 0"_s.arg(link_ ? link_->Tag() : QString()));
   const auto response = NetMessage::DecodeProto<FGW::HeartBeatResponse>(body);
   if (!response) return;
   // The time that comes back is ours; one that can't be, since the clock was set meanwhile, measures nothing.

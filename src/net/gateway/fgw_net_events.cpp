@@ -61,6 +61,10 @@ void FgwNetEvents::SetHandler(int serverType, ReplyHandler handler) {
 }
 
 void FgwNetEvents::onReceiveFgwMessage(const FgwReply& reply) {
+  if (reply.result != 0)
+    Log::Info(MT::FGW, u"onReceiveFgwMessage result: %1 gamesvrType: %2 msgid: %3"_s.arg(reply.result)
+                           .arg(reply.serverType)
+                           .arg(reply.messageId));
   if (const auto found = handlers_.find(reply.serverType); found != handlers_.end())
     return found->second(reply);
   // The client has no use for what these say: notices, and the receipts of its reports of state.

@@ -12,15 +12,24 @@ TCPLink::TCPLink(const QString& tag) : tag_(tag) {
   connect(&socket_, &FrameSocket::Connected, this, [this] { reported_ = LinkStatus::Connected; });
   connect(&socket_, &FrameSocket::Closed, this, [this] { reported_ = LinkStatus::LinkIdel; });
 
-  fsm_.Define(LinkStatus::LinkIdel, {});
-  fsm_.Define(LinkStatus::Connecting,
-              {.enter = [this] { OpenSocket(); }, .expiry = kConnectTime, .next = LinkStatus::DisConnected});
-  fsm_.Define(LinkStatus::Connected, {.enter = [this] {
-                if (OnConnected) OnConnected();
-              }});
-  fsm_.Define(LinkStatus::DisConnected, {.enter = [this] {
-                if (OnDisconnected) OnDisconnected();
-              }});
+  const auto note = [](const char* line) {
+    return [line] { Log::Debug(MT::FGW, QString::fromLatin1(line)); };
+  };
+  const auto tell = [](const char* line, const auto& listener) {
+    return [line, &listener] {
+      Log::Debug(MT::FGW, QString::fromLatin1(line));
+      if (listener) listener();
+    };
+  };
+  fsm_.Define(LinkStatus::LinkIdel, {.leave = note("Idel...")});
+  fsm_.Define(LinkStatus::Connecting, {.enter = [this] { OpenSocket(); },
+                                       .leave = note("LinkState Connecting..."),
+                                       .expiry = kConnectTime,
+                                       .next = LinkStatus::DisConnected});
+  fsm_.Define(LinkStatus::Connected, {.enter = tell("OnEnter LinkState Connected...", OnConnected),
+                                      .leave = note("OnLeave LinkState Connected...")});
+  fsm_.Define(LinkStatus::DisConnected, {.enter = tell("OnEnter LinkState DisConnected...", OnDisconnected),
+                                         .leave = note("OnLeave LinkState DisConnected...")});
   fsm_.Set(LinkStatus::LinkIdel);
 }
 
@@ -36,6 +45,7 @@ void TCPLink::ConnectLink(const QString& host, int port) {
 }
 
 void TCPLink::OpenSocket() {
+  Log::Debug(MT::FGW, u"Connect(_host, _port)..."_s);
   Close();
   const QHostAddress address(host_);
   if (address.protocol() == QAbstractSocket::IPv4Protocol) {

@@ -6,6 +6,7 @@
 #include "foundation/msgs.h"
 #include "foundation/session.h"
 #include "foundation/vuz_log.h"
+#include "net/codec/net_message.h"
 #include "net/native/nexa_service.h"
 #include "net/native/notification.h"
 #include "ui/tips/message_box.h"
@@ -22,8 +23,36 @@ void OnBroadcasts(const NativeRecord& record) {
 void OnBroadcastEntered(const NativeRecord& record) {
   constexpr int kClosed = 23409;
   const int64_t result = record.Int("iResultID");
-  VuzLog::ShowLog(u"OnBroadcastData ResultID: %1"_s.arg(result));
-  if (result) MessageBox::ShowBox(result == kClosed ? u"房间已关闭"_s : u"进房失败"_s);
+  const QString line = u"OnBroadcastData ResultID: %1"_s.arg(result);
+  Log::Info(line);
+  VuzLog::ShowLog(line);
+  if (result) return MessageBox::ShowBox(result == kClosed ? u"房间已关闭"_s : u"进房失败"_s);
+  std::vector<NativeRecord> voiceRooms = record.Parts("astVoiceRoomStatus");
+  std::ranges::stable_sort(voiceRooms, {}, [](const NativeRecord& room) { return room.Int("iType"); });
+  for (const NativeRecord& room : voiceRooms)
+    Log::Debug(MT::Live, u"voice room status %1"_s.arg(room.Int("iType")));
+}
+
+void OnShowInfo(const NativeRecord& record) {
+  const NativeRecord source = record.Part("stShowSrc");
+  Log::Info(u"OnFetchShowInfo iResultID %1 stShowSrc.iSvrID: %2 stShowSrc.iRoomID: %3 msg.iCurRound: %4"_s
+                .arg(record.Int("iResultID"))
+                .arg(source.Int("iSvrID"))
+                .arg(source.Int("iRoomID"))
+                .arg(record.Int("iCurRound")));
+  Tell(NEXAMessageEvnet::OnNEXAOnFetchShowInfo, QVariant::fromValue(record));
+}
+
+// No screen shows a voice room, so its frames go no further than the log.
+void OnVoiceRoomData(const NativeRecord& record) {
+  if (NetMessage frame; frame.extractFromBytes(record.Bytes("szCode")))
+    Log::Debug(MT::Live, u"voice room frame %1"_s.arg(frame.msgTypeID()));
+}
+
+void OnVoiceRoomFetched(const NativeRecord& record) {
+  if (const int64_t result = record.Int("iResultID"))
+    return Log::Error(u"OnNEXAMsgCallBack::SC_MARLOMSG_VOICEROOMDATA error. iResultID%1"_s.arg(result));
+  OnVoiceRoomData(record);
 }
 
 // The home page's listeners expect the form of the full list, with one result for each broadcast.
@@ -57,6 +86,7 @@ void OnRelationRank(const NativeRecord& record) {
 
 void OnWebKey(const NativeRecord& record) {
   Session::Inst().szWebsKey = record.Text("szKey");
+  Log::Info(u"NEXA SET WebSkey"_s);
 }
 
 void OnFeedBackSent(const NativeRecord& record) {
@@ -80,6 +110,7 @@ void OnMailChanged(const NativeRecord& record) {
 }
 
 void OnEncryptedTokens(const NativeRecord& record) {
+  Log::Info(u"rsp.openIDRSA: *** rsp.accessTokenRSA: ***"_s);
   Charge(NEXADuty::EncryptedTokens, QStringList{record.Text("openIDRSA"), record.Text("accessTokenRSA")});
 }
 }  // namespace
@@ -88,9 +119,18 @@ std::span<const Notification> FeatureNotifications() {
   using enum NEXAMessageEvnet;
   static const Notification all[] = {
       {NOTIFICATION(OnGetBeanAndDiamond), nullptr},
-      {NOTIFICATION(OnGoodsPay), &T2UMsgGoodsBuyRsp, Raise(OnNEXAGoodsBuy), {{" result is ", "result"}}},
-      {NOTIFICATION(OnFetchMyItem), &T2UMsgMyItemRsp, Raise(OnNEXAFetchMyItem), {{" resout is ", "resout"}}},
-      {NOTIFICATION(OnOpenChest), &T2UMsgOpenChestRsp, Raise(OnNEXAOpenChest), {{" result is ", "result"}}},
+      {NOTIFICATION(OnGoodsPay),
+       &T2UMsgGoodsBuyRsp,
+       Raise(OnNEXAGoodsBuy),
+       {{"OnNEXAMsgCallBack::OnGoodsPay result is ", "result"}}},
+      {NOTIFICATION(OnFetchMyItem),
+       &T2UMsgMyItemRsp,
+       Raise(OnNEXAFetchMyItem),
+       {{"OnNEXAMsgCallBack::OnFetchMyItem resout is ", "resout"}}},
+      {NOTIFICATION(OnOpenChest),
+       &T2UMsgOpenChestRsp,
+       Raise(OnNEXAOpenChest),
+       {{"OnNEXAMsgCallBack::OnOpenChest result is ", "result"}}},
       {NOTIFICATION(OnFitonItem),
        &T2UMsgUpdateFitonitemRsp,
        Raise(OnNEXAFitonItem),
@@ -111,10 +151,7 @@ std::span<const Notification> FeatureNotifications() {
       {NOTIFICATION(OnBroadcastTalk), &T2UMsgBroadcastTalkPara, Raise(OnNEXABroadcastTalkData)},
       {NOTIFICATION(NotifyBroadcastTalk), &T2UMsgNotifyBroadcastTalkPara,
        Raise(OnNEXANotifyBroadcastTalkData)},
-      {NOTIFICATION(OnFetchShowInfo),
-       &T2UMsgFetchShowInfoPara,
-       Raise(OnNEXAOnFetchShowInfo),
-       {{" iResultID ", "iResultID"}, {" msg.iCurRound: ", "iCurRound"}}},
+      {NOTIFICATION(OnFetchShowInfo), &T2UMsgFetchShowInfoPara, OnShowInfo},
       {NOTIFICATION(NotifyTransparentData), &T2UMsgNotifyTransparentData},
       {NOTIFICATION(OnSearchBroadcast), &T2UMsgSearchBroadcast, Raise(OnNEXAWatchChessSearchData)},
       {NOTIFICATION(OnFetchHomeBroadCast), &T2UMsgHomePageBroadcastList, OnHomePageBroadcasts},
@@ -124,12 +161,9 @@ std::span<const Notification> FeatureNotifications() {
          Tell(NEXAToVanta::SC_Notify_Broadcast_KickOut, QVariant::fromValue(record));
        },
        {{" iReason: ", "iReason"}, {" dwUin: ", "dwUin"}, {" iTipsLen: ", "iTipsLen"}}},
-      {NOTIFICATION(SC_MARLOMSG_VOICEROOMDATA),
-       &T2UMsgRspFetchVoiceRoomDataPara,
-       {},
-       {{" iResultID", "iResultID"}}},
+      {NOTIFICATION(SC_MARLOMSG_VOICEROOMDATA), &T2UMsgRspFetchVoiceRoomDataPara, OnVoiceRoomFetched},
       {NOTIFICATION(SC_MARLOMSG_NotifyVoiceRoomStatus), &T2UMsgNotifyVoiceRoomStatus},
-      {NOTIFICATION(SC_MARLOMSG_NotifyVoiceRoomData), &T2UMsgNotifyVoiceRoomData},
+      {NOTIFICATION(SC_MARLOMSG_NotifyVoiceRoomData), &T2UMsgNotifyVoiceRoomData, OnVoiceRoomData},
 
       {NOTIFICATION(OnGetWebSkey), &T2UMsgRspGetString, OnWebKey},
       {NOTIFICATION(NotifySendFeedBack), &T2UMsgSendFeedBack, OnFeedBackSent},
@@ -139,7 +173,7 @@ std::span<const Notification> FeatureNotifications() {
       {NOTIFICATION(NotifyMailNum),
        &T2UMsgMailNum,
        OnMailNum,
-       {{" nServerTag is ", "nServerTag"}, {" nMsgNum is ", "nMsgNum"}}},
+       {{"OnNEXAMsgCallBack::NotifyMailNum nServerTag is ", "nServerTag"}, {" nMsgNum is ", "nMsgNum"}}},
       {NOTIFICATION(NotifyMessageInfo), &T2UMsgMessageInfo, OnMails},
       {NOTIFICATION(NotifyMessageChange), &T2UMsgMessageChange, OnMailChanged},
 
@@ -155,7 +189,7 @@ std::span<const Notification> FeatureNotifications() {
       {NOTIFICATION(OnTransToClientMsg),
        &T2UMsgTransToClientMsg,
        Raise(OnNEXATransToclientMsg),
-       {{" result: ", "nResultID"}}},
+       {{"OnTransToClientMsg result: ", "nResultID"}}},
       {NOTIFICATION(OnNotifyTransToClientMsg), &T2UMsgNotifyTransToClientMsg,
        Raise(OnNEXANotifyTransToClientMsg)},
       {NOTIFICATION(OnQuerySingleMirror), &T2UMsgQuerySingleMirror, Raise(OnNEXAQuerySingleMirror)},

@@ -26,6 +26,7 @@ void NEXASend::SendGameMessage(Record& request, const TagCheckSyn& check) {
                   .Set("cmdId", int(VantaToNEXA::SendGameMessage))
                   .Set("msgBodyLen", used)
                   .SetBytes("messageBody", body));
+  Log::Info(u"NEXASend::SendGameMessage END "_s);
 }
 
 void NEXASend::SendMessage(const NativeRecord& record) {

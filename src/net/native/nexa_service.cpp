@@ -33,8 +33,9 @@ const Notification* FindNotification(int id) {
   return found == all.end() ? nullptr : found->second;
 }
 
-QString LogLine(const Notification& notification, const NativeRecord& record) {
-  QString line = QString::fromLatin1(notification.name) + QLatin1Char(' ');
+QString LogLine(const QString& prefix, const Notification& notification, const NativeRecord& record) {
+  const bool hasOwnStart = !notification.logged.empty() && *notification.logged[0].first != ' ';
+  QString line = hasOwnStart ? QString() : prefix + QString::fromLatin1(notification.name) + u' ';
   for (const auto& [label, field] : notification.logged)
     line += QString::fromUtf8(label) + QString::number(record.Int(field));
   return line;
@@ -44,8 +45,7 @@ void Handle(const QString& prefix, const Notification& notification, const void*
   const NativeType& type = notification.type ? *notification.type : NativeRecord().Type();
   const auto record = NativeRecord::Read(type, data, length);
   if (!record) return Log::Error(prefix + u"%1 bytes are too few"_s.arg(length));
-  if (!notification.handle || !notification.logged.empty())
-    Log::Info(prefix + LogLine(notification, *record));
+  if (!notification.handle || !notification.logged.empty()) Log::Info(LogLine(prefix, notification, *record));
   if (notification.handle) notification.handle(*record);
 }
 }  // namespace
@@ -123,6 +123,7 @@ void NEXAService::SendWebsKey() {
   body.Int("iWebSkeyLen") = key.size();
   body.Bytes("szWebSkey") = key;
   NEXASend::SendGameMessage(request);
+  Log::Info(u"TCMD_REQUEST_BASEINFO! webskeyLengh： %1"_s.arg(key.size()));
 }
 
 int NEXAService::LogOut(int) {
@@ -140,6 +141,7 @@ void NEXAService::Update() {
 }
 
 void NEXAService::OnApplicationPause(bool paused) {
+  Log::Info(u"NEXAService OnApplicationPause "_s + (paused ? u"True"_s : u"False"_s));
   if (m_bUpateNEXA) SendCommand(paused ? VantaToNEXA::ReqEnterInterrupt : VantaToNEXA::ReqLeaveInterrupt);
 }
 

@@ -15,9 +15,11 @@ struct Notification {
 
   NEXAMessage::NEXAToVanta id;
   const char* name;
-  const NativeType* type;                                        // none: it comes without a record
-  Handler handle = {};                                           // none: it is only logged
-  std::vector<std::pair<const char*, const char*>> logged = {};  // labels and fields for the log
+  const NativeType* type;  // none: it comes without a record
+  Handler handle = {};     // none: it is only logged
+  // Labels and fields for the log. The line starts with id and name, unless its first label starts with a
+  // letter.
+  std::vector<std::pair<const char*, const char*>> logged = {};
 };
 
 std::span<const Notification> SessionNotifications();  // login, rooms, games, chat, network

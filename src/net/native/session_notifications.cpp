@@ -35,6 +35,7 @@ void OnLoginFailed(const NativeRecord& record) {
 void OnLoginInfo(const NativeRecord&) {
   Tell(NEXAMessageEvnet::OnGetLoginInfoSuccess);
   Tell(NEXAMessageEvnet::OnloginLoadingInfo, 65);  // per cent of the loading bar
+  Log::Info(u"OnLoginLoadingInfo: NotifyLoginInfo 65"_s);
 }
 
 void SynchroniseGame() {
@@ -48,12 +49,18 @@ void OnRoomEntered(const NativeRecord& record) {
   const int64_t status = record.Int("nSelfStatus");
   SetPlayerStatus(status);
   AppData::Inst().AIState = false;
-  if (status == kInGame || AppData::Inst().RoomLockedState == 1) SynchroniseGame();
+  if (status != kInGame && AppData::Inst().RoomLockedState != 1) return;
+  Log::Info(u"NotifyEnterRoomSuccess room is lock, player not in gaming "_s);
+  SynchroniseGame();
+  Log::Info(u"NotifyEnterRoomSuccess SynGameStatusCommandRsp Execute nStartSeqID  "_s);
 }
 
 void OnRoomLocked(const NativeRecord& record) {
   const int64_t stage = record.Int("lockStage");  // 1 and 2: a server still holds the player in a room
-  if (stage != 1 && stage != 2) XmlSetting::Inst().SetInGame(false, true);
+  if (stage == 1 || stage == 2)
+    Log::Info(stage == 1 ? u"req QuickSvr"_s : u"req LoginMainSvr"_s);
+  else
+    XmlSetting::Inst().SetInGame(false, true);
   Tell(NEXAMessageEvnet::OnNEXARoomLocked, QVariant::fromValue(record));
 }
 
@@ -82,16 +89,19 @@ void OnRestartLogin(const NativeRecord&) {
 
 void OnUserReady(const NativeRecord& record) {
   SetPlayerStatus(kReady);
+  Log::Info(u"NotifyUserReady SetPlayerStatus: E_PS_READY"_s);
   Tell(NEXAMessageEvnet::OnNEXAUserReady, int(record.Int("playerId")));
 }
 
 void OnGameStarted(const NativeRecord&) {
   SetPlayerStatus(kInGame);
+  Log::Info(u"NotifyStartGame SetPlayerStatus: E_PS_INGAME"_s);
   XmlSetting::Inst().SetInGame(true, true);
 }
 
 void OnGameEnded(const NativeRecord&) {
   SetPlayerStatus(kIdle);
+  Log::Info(u"NotifyEndGame SetPlayerStatus: E_PS_IDLE"_s);
   XmlSetting::Inst().SetInGame(false, true);
   Tell(NEXAMessageEvnet::OnNEXAEndGame);
 }
@@ -162,7 +172,8 @@ std::span<const Notification> SessionNotifications() {
       {NOTIFICATION(NotifyEnterRoomSuccess),
        &T2UMsgEnterRoomSuccess,
        OnRoomEntered,
-       {{" nSelfStatus: ", "nSelfStatus"}}},
+       {{"OnNEXAMsgCallBack::NotifyEnterRoomSuccess, isReconnet is false, success.nSelfStatus: ",
+         "nSelfStatus"}}},
       {NOTIFICATION(NotifyEnterRoomFailed),
        &T2UMsgEnterRoomFail,
        Raise(OnNEXARoomSitFailed),
@@ -177,7 +188,11 @@ std::span<const Notification> SessionNotifications() {
       {NOTIFICATION(OnSitDownResult),
        &TCMD_ResponseSitDownHGPara,
        OnSatDown,
-       {{" result: ", "dwResultID"}, {" room: ", "nRoomID"}, {" players: ", "nCurPlayerNum"}}},
+       {{" result: ", "dwResultID"},
+        {" room: ", "nRoomID"},
+        {" table: ", "nTableID"},
+        {" players: ", "nCurPlayerNum"},
+        {" TLV: ", "nTLVNum"}}},
       {NOTIFICATION(NotifyNetworkChg), &T2UNetworkChanged, Raise(OnNEXANetworkChg)},
       {NOTIFICATION(NotifyLeaveRoom),
        &T2UMsgLeaveRoom,
@@ -201,7 +216,10 @@ std::span<const Notification> SessionNotifications() {
        {{" NetworkStatus: ", "nNetworkStatus"}, {" ping: ", "unTime"}}},
       {NOTIFICATION(NotifyEnterPrivateRoom), nullptr},
       {NOTIFICATION(NotifyQueryDateInfo), &T2UMsgQueryDateInfo},
-      {NOTIFICATION(NotifyUserReady), &T2UMsgUserReady, OnUserReady, {{" playerId: ", "playerId"}}},
+      {NOTIFICATION(NotifyUserReady),
+       &T2UMsgUserReady,
+       OnUserReady,
+       {{"OnNEXAMsgCallBack::NotifyUserReady playerId: ", "playerId"}}},
       {NOTIFICATION(NotifyChangeMoney), &T2UMsgChangeMoney, Raise(OnNEXABeanNumberChg)},
       {NOTIFICATION(NotifyStartGame), nullptr, OnGameStarted},
       {NOTIFICATION(NotifyEndGame), nullptr, OnGameEnded},
@@ -209,17 +227,20 @@ std::span<const Notification> SessionNotifications() {
       {NOTIFICATION(NotifyLogoutMainsvr),
        &T2UMsgLogoutMainsvr,
        Raise(OnNEXALogoutMainsvr),
-       {{" iResutId: ", "nReason"}}},
-      {NOTIFICATION(NotifyOffLine), &T2UMsgUserOffLine, OnOffLine, {{" playerId: ", "playerId"}}},
+       {{"OnNEXAMsgCallBack::NotifyLogoutMainsvr iResutId: ", "nReason"}}},
+      {NOTIFICATION(NotifyOffLine),
+       &T2UMsgUserOffLine,
+       OnOffLine,
+       {{"OnNEXAMsgCallBack::NotifyOffLine playerId: ", "playerId"}}},
       {NOTIFICATION(NotifyRelogin),
        &T2UMsgUserRelogin,
        Raise(OnNEXAUserRelogin),
-       {{" playerId: ", "playerId"}}},
+       {{"OnNEXAMsgCallBack::NotifyRelogin playerId: ", "playerId"}}},
       {NOTIFICATION(NoyifyCallPlayer), nullptr},
       {NOTIFICATION(NotifyOtherError),
        &T2UMsgOtherError,
        OnOtherError,
-       {{" cmdId: ", "cmdId"}, {" resultID: ", "resultID"}}},
+       {{"OnNEXAMsgCallBack::NotifyOtherError cmdId: ", "cmdId"}, {" resultID: ", "resultID"}}},
       {NOTIFICATION(NotifyGameMessage), &T2UMsgGameMessage, OnGameMessage},
       {NOTIFICATION(NotifyChatMessage), &T2UMsgChatMessage, Raise(OnNEXAChatFace)},
       {NOTIFICATION(OnJudgement),
@@ -249,7 +270,7 @@ std::span<const Notification> SessionNotifications() {
       {NOTIFICATION(NotifyCallPlayer),
        &T2UMsgNotifyCallPlayer,
        Raise(OnNotifyCallPlayer),
-       {{" type: ", "type"}}},
+       {{"OnNEXAMsgCallBack::NotifyCallPlayer type: ", "type"}}},
       {NOTIFICATION(SC_Marlo_QueryDateByDateStr), &TCMD_RspQueryDateByDateStr, OnDateQueried},
   };
   return all;

@@ -49,12 +49,13 @@ T Read(const WebReply& reply, void (*parse)(const ReplyText&, T&), int32_t std::
 using Handler = std::function<void(const WebReply&)>;
 
 // A row for the notification of a relayed web service.
-Notification Service(NEXAToVanta id, const char* name, Handler handle) {
+Notification Service(NEXAToVanta id, const char* name, Handler handle,
+                     const char* statusLabel = " nHttpCode: ") {
   return {id,
           name,
           &T2UMsgCGIRsp,
           [handle](const NativeRecord& record) { handle(WebReply(record)); },
-          {{" nHttpCode: ", "nHttpCode"}}};
+          {{statusLabel, "nHttpCode"}}};
 }
 
 // The service whose reply is read into a record and handed on.
@@ -75,6 +76,7 @@ Handler AsText(E event) {
 
 void OnItemBought(const WebReply& reply) {
   auto bought = Read(reply, CGIMaker::ParserBuyItemByDiamond, &MsgCGIBuyItemByDiamond::ret, "result", -404);
+  Log::Info(u"OnNEXAMsgCallBack::OnCGIGetDiamond buyitem.ret is :%1"_s.arg(bought.ret));
   if (bought.reslut != 0) bought.ret = bought.reslut;
   const bool needsNewLogin = bought.goodsindex >= 369030010 && bought.goodsindex <= 369030013;
   if (bought.ret == 0 && needsNewLogin) {
@@ -91,14 +93,19 @@ void OnItemBought(const WebReply& reply) {
   Tell(NEXAMessageEvnet::OnNEXABeanAndDiamond,
        QVariant::fromValue(BeanDiamandInfo{self.vespMoney, int(self.diamond)}));
   Tell(NEXAMessageEvnet::GetBeanAndDiamond);
+  Log::Info(
+      u"OnNEXAMsgCallBack::OnCGIBuyItemByDiamond beanNumber is :%1 diamondNumber is :%2"_s.arg(self.vespMoney)
+          .arg(self.diamond));
 }
 
 void OnRecordsFound(const WebReply& reply) {
+  Log::Info(u"OnNEXAMsgCallBack::OnCGISearhChessBook: "_s + reply.Text());
   const MsgCGISearchChessBook found{reply.Arrived() ? 0 : kNoReply, reply.data};
   Tell(NEXAMessageEvnet::OnNEXACGIQueryPCChessManual, QVariant::fromValue(found));
 }
 
 void OnRecordDownloaded(const WebReply& reply) {
+  Log::Info(u"OnNEXAMsgCallBack::OnCGIDownloadPCChessManual "_s + reply.Text());
   const Json map = JsonGetters::ReadObject(reply.data);
   const int result = JsonGetters::GetJsonInt(map, u"result"_s);
   if (result == -3) {
@@ -107,8 +114,33 @@ void OnRecordDownloaded(const WebReply& reply) {
   }
   if (result != 0 || !reply.Arrived() || !HasResult(reply.data, "result")) return;
   const QByteArray chess = JsonGetters::GetJsonString(map, u"chess"_s).toUtf8();
+  Log::Info(u"chess data="_s + QString::fromUtf8(chess));
   Tell(NEXAMessageEvnet::OnNEXaCGIDownloadPCChessManual,
        QVariant::fromValue(MsgCGISearchChessBook{0, chess}));
+}
+
+void OnRecordDeleted(const WebReply& reply) {
+  const auto deleted = Read(reply, CGIMaker::GetDeleteRecordChess, &DeleteRecordChessRsp::result, "result");
+  Log::Info(u"deletechess.result:%1  deletechess.chessid: %2"_s.arg(deleted.result).arg(deleted.chessid));
+  Tell(NEXAMessageEvnet::OnNEXACGIRecordChess, QVariant::fromValue(deleted));
+}
+
+void OnFavorites(const WebReply& reply) {
+  if (!reply.Arrived()) Log::Error(u"CGIQueryFavoriteChessListRsp nhttpCode error: %1"_s.arg(reply.status));
+  Tell(NEXAMessageEvnet::OnNEXACGIGetFavoriteChessListRsp, reply.Text());
+}
+
+void OnFavoriteChanged(const WebReply& reply) {
+  if (!reply.Arrived())
+    return Log::Error(u"CGICollectOrCancelFavoriteChessListRsp nhttpCode error: %1"_s.arg(reply.status));
+  Log::Info(u"CGICollectOrCancelFavoriteChessListRsp strData: "_s + reply.Text());
+  Tell(NEXAMessageEvnet::OnNEXACGICollectOrCancelFavoriteChessRsp, reply.Text());
+}
+
+void TellRegistered(const MsgCGIRegisterPlayerInfo& player) {
+  Log::Info(u"OnCGIRegisterPlayerInfo ret: %1 resultstr: "_s.arg(player.ret) + player.resultstr +
+            u" uid: %1 uin: %2"_s.arg(player.uid).arg(player.uin));
+  Tell(NEXAMessageEvnet::OnCGIRegisterPlayerInfo, QVariant::fromValue(player));
 }
 
 void OnProfile(const ReplyText& reply) {
@@ -120,6 +152,10 @@ void OnProfile(const ReplyText& reply) {
 void OnLoginChecked(const WebReply& reply) {
   MsgCGICheckRegisterInfo info;
   CGIMaker::PaserCheckRegisterInfo(reply.data, info);
+  Log::Info(u"OnCGICheckRegisterInfo ret: %1 uid: %2 uin: %3 resultstr: %4"_s.arg(info.ret)
+                .arg(info.uid)
+                .arg(info.uin)
+                .arg(info.resultstr));
   if (!reply.Arrived() || info.ret != 0) Msgs::Inst().Fire(eEventType::FORCE_LOG_OUT);
 }
 
@@ -133,6 +169,26 @@ MsgCGISelectDan TakeGrade(const WebReply& reply) {
   const auto grade = Read(reply, CGIMaker::PaserSelectDan, &MsgCGISelectDan::result, "result");
   if (grade.result == 0) UserInfoData::Inst().Self->grade_old = grade.Dan;
   return grade;
+}
+
+void OnGradeSelected(const WebReply& reply) {
+  const MsgCGISelectDan grade = TakeGrade(reply);
+  Log::Info(u" OnCGISelectedDan result: %1"_s.arg(grade.result));
+  Tell(NEXAMessageEvnet::OnNEXACGISelectedDan, QVariant::fromValue(grade));
+}
+
+void OnFirstGradeSelected(const WebReply& reply) {
+  const MsgCGISelectDan grade = TakeGrade(reply);
+  Log::Info(u"OnCGIRegisterSelectDan nHttpCode: %1, result:%2, QiLi:%3, Dan:%4"_s.arg(reply.status)
+                .arg(grade.result)
+                .arg(grade.QiLi)
+                .arg(grade.Dan));
+}
+
+// Nobody waits for it; the reader tells the log.
+void OnGuideProgress(const WebReply& reply) {
+  MsgCGIGuide progress;
+  CGIMaker::PaserGuideLearnRsp(reply.data, progress);
 }
 
 void OnBestRank(const WebReply& reply) {
@@ -156,8 +212,14 @@ void OnGiftGiven(const WebReply& reply) {
   Tell(NEXAMessageEvnet::OnNEXACGIGivenDonner, QVariant::fromValue(gift));
 }
 
+CGIMailReaded ReadMailReply(const WebReply& reply, int failure) {
+  const auto mail = Read(reply, CGIMaker::ParserCGIMailReaded, &CGIMailReaded::Result, "result", failure);
+  Log::Info(u"OnNEXAMsgCallBack::OnCGIMailReaded mailReaded.Result: %1"_s.arg(mail.Result));
+  return mail;
+}
+
 void OnMailRead(const WebReply& reply) {
-  const auto mail = Read(reply, CGIMaker::ParserCGIMailReaded, &CGIMailReaded::Result, "result", -404);
+  const CGIMailReaded mail = ReadMailReply(reply, -404);
   if (mail.Result == 0) {
     Charge(NEXADuty::MailRead);
     FetchSelfAgain();
@@ -166,8 +228,7 @@ void OnMailRead(const WebReply& reply) {
 }
 
 void OnMessageRead(const WebReply& reply) {
-  const auto mail =
-      Read(reply, CGIMaker::ParserCGIMailReaded, &CGIMailReaded::Result, "result", reply.FailureCode());
+  const CGIMailReaded mail = ReadMailReply(reply, reply.FailureCode());
   if (mail.Result == 0) {
     FetchSelfAgain();
     Tell(NEXAMessageEvnet::OnNEXAMessageChangeReq);
@@ -181,17 +242,22 @@ std::span<const Notification> WebReplies() {
   const auto reportAD = [](const ReplyText& reply, ReportAD& record) { CGIMaker::ReportAD(reply, record); };
   static const Notification all[] = {
       Service(NOTIFICATION(OnCGIBuyItemByDiamond), OnItemBought),
-      Service(NOTIFICATION(OnCGIMailReaded), OnMailRead),
+      Service(NOTIFICATION(OnCGIMailReaded), OnMailRead, "OnNEXAMsgCallBack::OnCGIMailReaded nHttpCode:　"),
       Service(NOTIFICATION(OnCGIQueryPCChessManual), OnRecordsFound),
       Service(NOTIFICATION(OnCGIDownloadPCChessManual), OnRecordDownloaded),
-      Service(NOTIFICATION(OnCGIQeruyChessPlayerInfo),
-              [](const WebReply& reply) {
-                if (reply.Arrived() && !JsonGetters::ReadObject(reply.data).IsNull()) OnProfile(reply.data);
-              }),
+      Service(
+          NOTIFICATION(OnCGIQeruyChessPlayerInfo),
+          [](const WebReply& reply) {
+            Log::Info(u" OnCGIQeruyChessPlayerInfo msg.data: "_s + reply.Text());
+            if (reply.Arrived() && !JsonGetters::ReadObject(reply.data).IsNull()) OnProfile(reply.data);
+          },
+          " OnCGIQeruyChessPlayerInfo msg.nHttpCode: "),
       Service(NOTIFICATION(OnKOBAPlayerLoginByOpenParlo), OnLoginChecked),
       Service(NOTIFICATION(OnCGIRegisterPlayerInfo),
-              Parsed(CGIMaker::PaserRegisterPlayerInfo, &MsgCGIRegisterPlayerInfo::ret, "result",
-                     NEXAMessageEvnet::OnCGIRegisterPlayerInfo)),
+              [](const WebReply& reply) {
+                TellRegistered(
+                    Read(reply, CGIMaker::PaserRegisterPlayerInfo, &MsgCGIRegisterPlayerInfo::ret, "result"));
+              }),
       Service(NOTIFICATION(OnCGIGetStudyProgress), OnStudyProgress),
       Service(NOTIFICATION(OnCGIPsuhStudyProgress),
               Parsed(CGIMaker::PaserPushStudyProgress, &MsgCGIPushStudyProgress::ret, "ret",
@@ -199,21 +265,16 @@ std::span<const Notification> WebReplies() {
       Service(NOTIFICATION(OnCGIGetChessHeaderUrl),
               Parsed(CGIMaker::PaserGetChessHeaderUrl, &MsgCGIGetChessHeaderUrl::cgiresult, "CgiResult",
                      OnNEXACGIGetChessHeaderUrl)),
-      Service(
-          NOTIFICATION(OnCGISelectedDan),
-          [](const WebReply& reply) { Tell(OnNEXACGISelectedDan, QVariant::fromValue(TakeGrade(reply))); }),
-      Service(NOTIFICATION(OnCGIRegisterSelectDan), [](const WebReply& reply) { TakeGrade(reply); }),
-      Service(NOTIFICATION(OnCGIDeleteRecorChess),
-              Parsed(CGIMaker::GetDeleteRecordChess, &DeleteRecordChessRsp::result, "result",
-                     OnNEXACGIRecordChess)),
-      Service(NOTIFICATION(CGIQueryFavoriteChessListRsp),
-              [](const WebReply& reply) { Tell(OnNEXACGIGetFavoriteChessListRsp, reply.Text()); }),
-      Service(NOTIFICATION(CGICollectOrCancelFavoriteChessListRsp),
-              AsText(OnNEXACGICollectOrCancelFavoriteChessRsp)),
-      Service(NOTIFICATION(OnCGIPushGuideLearnProgress),
-              [](const WebReply&) {}),  // nobody waits for these two
+      Service(NOTIFICATION(OnCGISelectedDan), OnGradeSelected),
+      Service(NOTIFICATION(OnCGIRegisterSelectDan), OnFirstGradeSelected),
+      Service(NOTIFICATION(OnCGIDeleteRecorChess), OnRecordDeleted,
+              "OnNEXAMsgCallBack::OnCGIGetChessHeaderUrl httpcode: "),
+      Service(NOTIFICATION(CGIQueryFavoriteChessListRsp), OnFavorites),
+      Service(NOTIFICATION(CGICollectOrCancelFavoriteChessListRsp), OnFavoriteChanged),
+      Service(NOTIFICATION(OnCGIPushGuideLearnProgress), OnGuideProgress),
       Service(NOTIFICATION(OnCGIReportingData), [](const WebReply&) {}),
-      Service(NOTIFICATION(NotifyMessageReaded), OnMessageRead),
+      Service(NOTIFICATION(NotifyMessageReaded), OnMessageRead,
+              "OnNEXAMsgCallBack::OnCGIMailReaded nHttpCode: "),
       Service(NOTIFICATION(OnCGIGivenDonner), OnGiftGiven),
       Service(NOTIFICATION(OnCGIMsgBox),
               Parsed(CGIMaker::PaserMsgBox, &MsgCGIMsgBox::result, "result", OnNEXACGIMsgBox)),
@@ -247,13 +308,15 @@ void OnRegistered(const QString& reply) {
   MsgCGIRegisterPlayerInfo player;
   CGIMaker::PaserRegisterPlayerInfo(reply, player);
   if (!HasResult(reply, "result")) player.ret = kNoReply;
-  Tell(NEXAMessageEvnet::OnCGIRegisterPlayerInfo, QVariant::fromValue(player));
+  TellRegistered(player);
 }
 
-void OnNameChecked(NEXAMessageEvnet event, const QString& reply) {
+void OnNameChecked(NEXAMessageEvnet event, const QString& label, const QString& reply) {
   MsgCGIRegisterName name;
   CGIMaker::PaserRegisterName(reply, name);
   if (!HasResult(reply, "result")) name.ret = kNoReply;
+  Log::Info(label + QString::number(name.ret) + u" resultstr: "_s + name.resultstr +
+            u" uid: %1"_s.arg(name.uid));
   Tell(event, QVariant::fromValue(name));
 }
 
@@ -261,6 +324,8 @@ void OnGiftReceived(const QString& reply) {
   MsgCGIRevDonner gift;
   CGIMaker::PaserRevDonner(reply, gift);
   if (!HasResult(reply, "result")) gift.result = kNoReply;
+  Log::Info(
+      u"CGIRevDonner result: %1 ret.LeftNum: %2 respone: %3"_s.arg(gift.result).arg(gift.LeftNum).arg(reply));
   Tell(NEXAMessageEvnet::OnNEXAFriendMailReaded, QVariant::fromValue(gift));
 }
 }  // namespace
@@ -275,6 +340,7 @@ void NEXAService::OnWWWHTTPCallBack(int requestId, const QString& reply) {
   using enum NEXAMessageEvnet;
   switch (requestId) {
     case int(NEXAToVanta::NotifyGameUICMD):
+      Log::Info(u"OnLoginLoadingInfo: NotifyGameUICMD 85"_s);
       return Tell(OnloginLoadingInfo, 85);  // per cent of the loading bar
     case int(VantaToNEXA::CGIQueryPCChessManual):
       return tellFound(OnNEXACGIQueryPCChessManual);
@@ -282,20 +348,19 @@ void NEXAService::OnWWWHTTPCallBack(int requestId, const QString& reply) {
     case int(VantaToNEXA::CGIDownloadPCChessRichCommentManual):
       return;
     case int(VantaToNEXA::CGIQeruyChessPlayerInfo):
-      if (!code) OnProfile(reply);
-      return;
+      return code ? Log::Info(MT::QiPu, u"CGIQeruyChessPlayerInfo respone is null"_s) : OnProfile(reply);
     case int(VantaToNEXA::CGIRegisterPlayerInfo):
-      if (!code) OnRegistered(reply);
-      return;
+      return code ? Log::Error(u"OnCGIRegisterPlayerInfo: errorCode: %1"_s.arg(code)) : OnRegistered(reply);
     case int(VantaToNEXA::CGICheckRegisterName):
-      return OnNameChecked(OnCGICheckRegisterName, reply);
+      return OnNameChecked(OnCGICheckRegisterName, u"OnCGICheckRegisterName ret: "_s, reply);
     case int(VantaToNEXA::CGICheckAutoRegisterName):
-      return OnNameChecked(OnCGICheckAutoRegisterName, reply);
+      return OnNameChecked(OnCGICheckAutoRegisterName, u"OnCGICheckAutoRegisterName ret: "_s, reply);
     case int(VantaToNEXA::CGIRevDonner):
       return OnGiftReceived(reply);
     case int(VantaToNEXA::CGIRequestBetHistory):
       return Tell(NEXAToVanta::OnCGIRequestBetHistory, reply);
     case int(VantaToNEXA::CGIQueryPCChessFavorite):
+      Log::Info(u"请求到我的收藏"_s);
       return TellBoth(OnNEXACGIGetFavoriteChessListRsp, "OnNEXACGIGetFavoriteChessListRsp", reply);
     case int(VantaToNEXA::CGIDeleteRecordChess):
       return TellBoth(OnNEXACGIRecordChess, "OnNEXACGIRecordChess", reply);

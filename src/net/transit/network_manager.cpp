@@ -50,8 +50,9 @@ std::shared_ptr<NetConnection> NetworkManager::NewLink(const QString& tag) {
   connect(link.get(), &NetConnection::NetWorkStateChanged, this, [tag](ConnectStatus status) {
     Log::Info(MT::FGW,
               u"NetworkManager OnNetWorkStateChangedEvent: %1, %2"_s.arg(tag).arg(static_cast<int>(status)));
-    if (tag == u"FgwServer")
-      Msgs::Inst().Fire(eEventType::OnSocketStatusChanged, MakeArgs(static_cast<int>(status)));
+    if (tag != u"FgwServer") return;
+    Log::Info(MT::FGW, u"OnNetWorkStateChanged FgwServer state: %1"_s.arg(static_cast<int>(status)));
+    Msgs::Inst().Fire(eEventType::OnSocketStatusChanged, MakeArgs(static_cast<int>(status)));
   });
   HeartBeatService::Inst().OnSendHeartBeat.Add(link.get(), {}, [raw = link.get()] { raw->sendHeartBeat(); });
   return link;
@@ -130,8 +131,23 @@ void NetworkManager::ExitPCChatServer(bool willReconnect) {
 
 void NetworkManager::CloseAllConnection() {
   Log::Info(MT::FGW, u"NetworkManager CloseAllConnection"_s);
-  for (const auto& link : {chat_, transit_})
-    if (link && link->isConnected()) link->Close();
+  for (const auto& [link, name] : {std::pair(chat_, u"chat"_s), std::pair(transit_, u"transit"_s)}) {
+    if (!link || !link->isConnected()) continue;
+    link->Close();
+    Log::Info(MT::FGW, u"close %1Connection"_s.arg(name));
+  }
+}
+
+void NetworkManager::OnConnectionDisconnected(const NetConnection& link, const QString& failure) {
+  Log::Info(MT::FGW, link.Tag() + (failure.isEmpty() ? u" OnConnectionDisconnected  "_s
+                                                     : u" OnConnectionDisconnected exception"_s + failure));
+}
+
+void NetworkManager::OnSocketStatusChanged(const Args& args) {
+  const int status = Arg<int>(args, 0);
+  Log::Info(MT::FGW, u"OnSocketStatusChanged FgwConnection OnSocketStatusChanged: %1"_s.arg(status));
+  if (status == static_cast<int>(ConnectStatus::NCConnected))
+    Log::Info(MT::FGW, u"OnSocketStatusChanged FgwConnection LoginRequest: "_s);
 }
 
 void NetworkManager::Reset() {

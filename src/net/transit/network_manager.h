@@ -20,7 +20,10 @@ class NetworkManager : public SingletonMono<NetworkManager> {
   // The old chat server's link is kept up in the same way; nothing is said on it, and nothing heard.
   void StartConnectPCChatServer();
   void ExitPCChatServer(bool willReconnect);
-  void CloseAllConnection();                                           // both come back by themselves
+  void CloseAllConnection();  // both come back by themselves
+  // These two only tell the log.
+  static void OnConnectionDisconnected(const NetConnection& link, const QString& failure = {});
+  static void OnSocketStatusChanged(const Args& args);                 // a ConnectStatus
   void Reset();                                                        // at logout
   NetConnection* TransitConnection() const { return transit_.get(); }  // none while nobody is signed in
 

@@ -14,6 +14,10 @@ QString MsgTypeName(int id) {
   return name.empty() ? QString::number(id) : QString::fromStdString(name);
 }
 
+void TransitNetEvents::LogUnreadable(const google::protobuf::MessageLite& wanted) {
+  Log::Error(MT::FGW, u"upPack error\n"_s + QString::fromStdString(wanted.GetTypeName()));
+}
+
 void TransitNetEvents::Dispatch(const NetMessage& frame) {
   Log::Info(
       MT::FGW,

@@ -21,9 +21,12 @@ class TransitNetEvents {
   // What such a handler reads its bytes with.
   template <class T>
   static std::optional<T> upPack(const QByteArray& body) {
-    return NetMessage::DecodeProto<T>(body);
+    std::optional<T> message = NetMessage::DecodeProto<T>(body);
+    if (!message) LogUnreadable(T());
+    return message;
   }
 
  private:
+  static void LogUnreadable(const google::protobuf::MessageLite& wanted);
   static void onReceiveTransitProtocol(const proto::TransitProtocol& envelope);
 };

@@ -29,7 +29,7 @@ void UIPageTabItem::OnCloseClick() {
   if (!connectPage_) return;
   const UIPCPagePtr page = connectPage_;
   Msgs::Inst().Fire(eEventType::UpdateShareBtn);
-  UIManager::Inst().HideUI(page->pageUIType, page->fixInfo && page->fixInfo->destroyGoOnClose, false,
+  UIManager::Inst().HideUI(page->pageUIType, page->fixInfo && page->fixInfo->destroyGoOnClose, true,
                            page->pageSubId);
 }
 

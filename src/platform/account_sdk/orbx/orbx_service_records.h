@@ -137,3 +137,13 @@ struct ORBXPxViewRet : ORBXBaseRet {
 };
 
 }  // namespace Nimbo::ORBX
+
+// Only a notification made here starts with the usual category and importance.
+template <>
+inline Nimbo::ORBX::ORBXLocalNotification RecordFrom(const QString& text) {
+  Nimbo::ORBX::ORBXLocalNotification record;
+  record.Category = {};
+  record.Importance = 0;
+  record.Fill(text);
+  return record;
+}

@@ -58,7 +58,12 @@ AppPanel {
       clip: interactive
       boundsBehavior: Flickable.StopAtBounds
       contentHeight: inside.height
-      T.ScrollBar.vertical: AppScrollBar {}
+      T.ScrollBar.vertical: AppScrollBar {  // in the margin, beside the content
+        parent: view.parent
+        x: Math.min(view.x + view.width + (root.contentMargin - width) / 2, root.width - width)
+        y: view.y
+        height: view.height
+      }
       anchors { top: head.bottom; left: parent.left; right: parent.right
                 leftMargin: root.contentMargin; rightMargin: root.contentMargin
                 bottom: foot.children.length > 0 ? foot.top : parent.bottom; bottomMargin: root.contentMargin }

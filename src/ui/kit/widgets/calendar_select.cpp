@@ -4,6 +4,7 @@
 
 #include "engine/clock.h"
 #include "engine/literals.h"
+#include "foundation/log.h"
 
 static QString TwoDigits(int number) {
   return QString::number(number).rightJustified(2, '0');
@@ -102,6 +103,7 @@ void CalendarSelect::Turn(int months) {
 }
 
 void CalendarSelect::OnConfirm() {
+  Log::Info(u">>>> "_s + CurrentSelectedTime().toString(Qt::ISODate));
   for (UIPart* panel : {TimeParent, SelectDayPanel, SelectTimePanel}) panel->Hide();
   Q_EMIT endEdited(CurrentSelectedTime());
 }
