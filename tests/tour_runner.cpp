@@ -387,6 +387,7 @@ double Tour::Memory(const QString& kind) {
   actor_ = self_;
   for (const QString& account : Accounts())  // they would share the libraries' pages with it
     if (account != self_) Quit(account);
+  Until([] { return false; }, 2);  // it tidies up a moment after the last screen has closed
   return Client().Ask({u"memory"_s, kind}).toDouble();
 }
 

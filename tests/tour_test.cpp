@@ -30,7 +30,8 @@ TEST_P(WholeTour, Goes) {
 
   Tour tour(options);
   tour.Except(Tour::Script::Read(kScripts.filePath(u"exceptions"_s)));
-  for (int round = 1; round <= std::max(1, qEnvironmentVariableIntValue("TOUR_ROUNDS")); ++round) {
+  const int rounds = std::max(1, qEnvironmentVariableIntValue("TOUR_ROUNDS"));
+  for (int round = 1; round <= rounds; ++round) {
     for (const QString& file : files) {
       ASSERT_TRUE(kScripts.exists(file)) << qUtf8Printable(file);
       QElapsedTimer timer;
@@ -38,8 +39,9 @@ TEST_P(WholeTour, Goes) {
       tour.Run(Tour::Script::Read(kScripts.filePath(file)), round);
       printf("%s: %.1f s\n", qUtf8Printable(file), timer.elapsed() / 1000.0);
     }
-    printf("memory after round %d: %.1f MB, %.1f MB of it no files\n", round, tour.Memory("Pss"),
-           tour.Memory("Anonymous"));
+    if (rounds > 1)
+      printf("memory after round %d: %.1f MB, %.1f MB of it no files\n", round, tour.Memory("Pss"),
+             tour.Memory("Anonymous"));
   }
   if (chosen.isEmpty()) tour.ExpectAllViewsSeen();
   tour.End();

@@ -4,6 +4,8 @@
 #include <QQmlComponent>
 #include <QQmlEngine>
 
+#include <malloc.h>
+
 #include <array>
 
 #include "engine/frame_loop.h"
@@ -25,6 +27,7 @@ constexpr std::array kCanvases{CanvasType::CanvasLogin, CanvasType::CanvasGameLo
                                CanvasType::CanvasWindow_PC, CanvasType::CanvasGameLogicPopup,
                                CanvasType::CanvasFloatTip};
 constexpr double kMask = 0.6;
+constexpr double kTidyAfter = 1;  // seconds after the last view was removed
 
 bool IsPopupCanvas(CanvasType type) {
   return type == CanvasType::CanvasGameLogicPopup || type == CanvasType::CanvasFloatTip;
@@ -400,6 +403,9 @@ void UIManager::Bury(UIBase* view) {
   for (UIControllerBase* panel : view->Controllers()) FrameLoop::Inst().CancelAll(panel);
   view->setParentItem(grave_);
   FrameLoop::Inst().DestroyLater(new Remains(view));
+  // A screen leaves many holes in the heap, which the C library would keep for good.
+  FrameLoop::Inst().After(
+      this, kTidyAfter, [] { malloc_trim(0); }, u"tidy"_s);
 }
 
 void UIManager::RefreshShareBtn() {
