@@ -2,6 +2,7 @@
 
 #include <QDateTime>
 #include <QDir>
+#include <QHash>
 #include <QRegularExpression>
 #include <QStandardPaths>
 
@@ -33,11 +34,67 @@ QRegularExpressionMatch Search(const char* pattern, const QString& text) {
       .first->second.match(text);
 }
 
+// The files spell the names in Latin letters, some of them in several ways.
+QString ChineseName(const QString& spelled) {
+  static const QHash<QString, QString> names = {
+      {u"Awaji Shuzo"_s, u"淡路修三"_s},
+      {u"Cho Chikun"_s, u"赵治勋"_s},
+      {u"Cho"_s, u"赵治勋"_s},
+      {u"Fujisawa Hosai"_s, u"藤泽朋斋"_s},
+      {u"Fujisawa Shuko"_s, u"藤泽秀行"_s},
+      {u"Go Seigen"_s, u"吴清源"_s},
+      {u"Handa Dogen"_s, u"半田道玄"_s},
+      {u"Hashimoto Shoji"_s, u"桥本昌二"_s},
+      {u"Hashimoto Utaro"_s, u"桥本宇太郎"_s},
+      {u"Ishida Yoshio"_s, u"石田芳夫"_s},
+      {u"Ishida"_s, u"石田芳夫"_s},
+      {u"Ishida Meijin"_s, u"石田芳夫"_s},
+      {u"Iwamoto Kaoru"_s, u"岩本薰"_s},
+      {u"Iwata Masao"_s, u"岩田正男"_s},
+      {u"Kataoka Satoshi"_s, u"片冈聪"_s},
+      {u"Kato"_s, u"加藤"_s},
+      {u"Kato Masao"_s, u"加藤正夫"_s},
+      {u"Kata Masao"_s, u"加藤正夫"_s},
+      {u"Kato Shin"_s, u"加藤信"_s},
+      {u"Kitani Minoru"_s, u"木谷实"_s},
+      {u"Kobayashi"_s, u"小林"_s},
+      {u"Kobayashi Koichi"_s, u"小林光一"_s},
+      {u"Kudo Norio"_s, u"工藤纪夫"_s},
+      {u"Miyashita Shuyo"_s, u"宫下秀洋"_s},
+      {u"Ohira Shuzo"_s, u"大平修三"_s},
+      {u"Otake Hideo"_s, u"大竹英雄"_s},
+      {u"Otake"_s, u"大竹英雄"_s},
+      {u"Hideo Otake"_s, u"大竹英雄"_s},
+      {u"Rin Kaiho"_s, u"林海峰"_s},
+      {u"Rin"_s, u"林海峰"_s},
+      {u"Ryu Shikun"_s, u"柳时熏"_s},
+      {u"Sakata Eio"_s, u"坂田荣男"_s},
+      {u"Sakata"_s, u"坂田荣男"_s},
+      {u"Sekiyama Riichi"_s, u"关山利一"_s},
+      {u"Shimamura Toshihiro"_s, u"岛村俊广"_s},
+      {u"Shimamura"_s, u"岛村俊广"_s},
+      {u"Sonoda Yuichi"_s, u"苑田勇一"_s},
+      {u"Sonoda"_s, u"苑田勇一"_s},
+      {u"Sugiuchi Masao"_s, u"杉内雅男"_s},
+      {u"Suguichi Masao"_s, u"杉内雅男"_s},
+      {u"Takagawa Kaku"_s, u"高川格"_s},
+      {u"Takagawa Shukaku"_s, u"高川格"_s},
+      {u"Takemiya Masaki"_s, u"武宫正树"_s},
+      {u"Takemia"_s, u"武宫正树"_s},
+      {u"Yamabe Toshiro"_s, u"山部俊郎"_s},
+      {u"Yamabe"_s, u"山部俊郎"_s},
+      {u"Yamashiro Hiroshi"_s, u"山城宏"_s},
+  };
+  return names.value(spelled, spelled);
+}
+
 GameRecord::Side Professional(const QString& name, const QString& rank) {
   constexpr int kFirstDan = 100, kProfessional = 1;
   const int dan = Search(R"(^\d)", rank).captured().toInt();
-  return {
-      .name = name, .englishName = name, .grade = dan ? kFirstDan + dan - 1 : 0, .occupation = kProfessional};
+  return {.name = ChineseName(name),
+          .englishName = name,
+          .grade = dan ? kFirstDan + dan - 1 : 0,
+          .occupation = kProfessional};
 }
 
 // A file is named after its tournament, and ends with the game's number in the match or, after an "l", in the

@@ -33,6 +33,6 @@ UIFillInviterView {
         }
       }
     }
-    buttons: AppButton { part: view.btnConfirm; text: Kit.text("CommonTip_Btn_2"); kind: "main"; height: Theme.controlHeight }
+    buttons: AppButton { part: view.btnConfirm; text: Kit.text("CommonTip_Btn_2"); kind: "main" }
   }
 }

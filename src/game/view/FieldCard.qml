@@ -56,12 +56,13 @@ AppPressable {
   }
   PictureItem {
     visible: !board.visible
-    readonly property int size: card.lying ? 52 : card.row.picture ? 64 : 84
+    readonly property int size: card.row.picture ? (card.lying ? 40 : 64) : card.lying ? 52 : 84
     source: card.row.picture || "Board/black"
     tint: Theme.softInk
     width: size
     height: size
-    anchors { right: parent.right; bottom: parent.bottom; margins: Theme.blockGap }
+    anchors { right: parent.right; bottom: parent.bottom; margins: Theme.blockGap
+              bottomMargin: card.lying && card.row.picture ? (card.height - size) / 2 : Theme.blockGap }
   }
   PictureItem {
     visible: !card.row.picture && !board.visible
@@ -73,7 +74,8 @@ AppPressable {
               rightMargin: Theme.blockGap + (card.lying ? 40 : 66); bottomMargin: Theme.blockGap }
   }
   Column {
-    anchors { left: parent.left; right: parent.right; top: parent.top; margins: Theme.blockGap }
+    anchors { left: parent.left; right: parent.right; top: parent.top; margins: Theme.blockGap
+              topMargin: Math.min(Theme.blockGap, (card.height - height) / 2) }
     spacing: Theme.step
     Row {
       width: parent.width

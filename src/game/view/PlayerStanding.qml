@@ -20,7 +20,7 @@ Item {
       Row {
         spacing: Theme.step * 2
         AppText { part: root.view.textGrade; ink: Theme.softInk; font.pixelSize: Theme.secondarySize }
-        AppText { part: root.view.textBadge; ink: Theme.accentText; font.pixelSize: Theme.secondarySize }
+        AppText { part: root.view.textBadge; ink: Theme.warningText; font.pixelSize: Theme.secondarySize }
       }
     }
   }

@@ -59,7 +59,8 @@ ColumnLayout {
   }
   RowLayout {
     spacing: Theme.step
-    Layout.preferredHeight: 300
+    Layout.preferredHeight: 360
+    Layout.maximumHeight: 360  // a curve is read along its width
     Ruler { visible: root.rateScale; labels: ["100", "75", "50", "25", "0"] }
     ChartItem {
       id: picture
@@ -89,4 +90,5 @@ ColumnLayout {
     Ruler { visible: root.leadScale; labels: ["10", "5", "0", "-5", "-10"]; alignment: Text.AlignLeft }
   }
   Row { id: legend; visible: !root.low && children.length > 0; spacing: Theme.gap; Layout.alignment: Qt.AlignHCenter }
+  Item { visible: !root.low; Layout.fillHeight: true }
 }

@@ -12,7 +12,7 @@ UIRefBranchView {
     AppTextArea { part: view.inputDesc; placeholder: qsTr("写几句说明，最多 150 字"); width: parent.width; lines: 4 }
     buttons: [
       AppButton { part: view.btnCancel; text: Kit.text("CommonTip_Btn_1") },
-      AppButton { part: view.btnSend; text: qsTr("发送"); kind: "main"; height: Theme.controlHeight }
+      AppButton { part: view.btnSend; text: qsTr("发送"); kind: "main" }
     ]
   }
 }

@@ -18,6 +18,7 @@ UIGamingEndView {
     view: view
     title: qsTr("对局结束")
     implicitWidth: 380
+    frame: Theme.softInk  // the mask is too faint to set it off
     contentMargin: view.phone ? Theme.gap : Theme.blockGap
     // Beside the final board; on phones low enough to lie below it.
     anchors.horizontalCenterOffset: view.phone ? 0 : Math.min(view.width * 0.3, (view.width - width) / 2 - Theme.blockGap)

@@ -21,7 +21,7 @@ Rectangle {
   implicitHeight: Theme.phone ? 56 : 92
   radius: Theme.panelRadius
   color: toMove ? Theme.panel : Theme.window
-  border { width: toMove ? 1.5 : 1; color: yourTurn ? Theme.accent : toMove ? Theme.softInk : Theme.line }
+  border { width: yourTurn ? 2 : 1; color: yourTurn ? Theme.accent : toMove ? Theme.softInk : Theme.line }
 
   AppPressable {
     id: person

@@ -15,14 +15,7 @@ Item {
     anchors.centerIn: parent
     visible: !confirm.visible && root.info.imgCurMover.visible
     spacing: Theme.step * 2
-    Rectangle {  // keeps a black stone apart from a dark ground
-      anchors.verticalCenter: parent.verticalCenter
-      width: 22
-      height: 22
-      radius: 11
-      color: Theme.dark ? Theme.softInk : "transparent"
-      AppImage { anchors { fill: parent; margins: 1 } source: root.info.imgCurMover.sprite }
-    }
+    AppStone { anchors.verticalCenter: parent.verticalCenter; source: root.info.imgCurMover.sprite }
     AppText {
       anchors.verticalCenter: parent.verticalCenter
       readonly property bool yourTurn: root.info.ownGame && root.info.left.curPlayer.visible

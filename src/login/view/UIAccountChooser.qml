@@ -49,6 +49,6 @@ UIAccountChooserView {
       }
       AppInput { width: parent.width; part: view.inputName; placeholder: qsTr("账号名"); icon: "user" }
     }
-    buttons: AppButton { part: view.btnEnter; text: qsTr("登录"); kind: "main"; width: 120 }
+    buttons: AppButton { part: view.btnEnter; text: qsTr("登录"); kind: "main" }
   }
 }

@@ -15,6 +15,6 @@ UISennetPrivilegeView {
       lineHeight: 1.4
       text: qsTr("从 Sennet 游戏中心启动科翎围棋，头像旁会显示启动标识，当日首次启动可获得额外的金币。")
     }
-    buttons: AppButton { part: view.btnConfirm; text: qsTr("知道了"); kind: "main"; width: 120 }
+    buttons: AppButton { part: view.btnConfirm; text: qsTr("知道了"); kind: "main" }
   }
 }

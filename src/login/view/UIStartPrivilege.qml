@@ -28,6 +28,6 @@ UIStartPrivilegeView {
         text: qsTr("当日首次启动可获得额外的金币。")
       }
     }
-    buttons: AppButton { part: view.btnConfirm; text: qsTr("知道了"); kind: "main"; width: 120 }
+    buttons: AppButton { part: view.btnConfirm; text: qsTr("知道了"); kind: "main" }
   }
 }

@@ -41,8 +41,8 @@ UIUserServiceView {
       Words { text: qsTr("选择“不同意”将退出应用。") }
     }
     buttons: [
-      AppButton { part: view.btnRefuse; text: qsTr("不同意"); height: Theme.mainHeight; width: 112 },
-      AppButton { part: view.btnAgree; text: qsTr("同意"); kind: "main"; width: 140 }
+      AppButton { part: view.btnRefuse; text: qsTr("不同意") },
+      AppButton { part: view.btnAgree; text: qsTr("同意"); kind: "main" }
     ]
   }
 }

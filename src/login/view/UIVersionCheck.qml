@@ -50,24 +50,19 @@ UIVersionCheckView {
         wrapMode: Text.Wrap
       }
     }
-    buttons: [offer, afterFailure]
-    readonly property Row afterFailure: Row {
-      visible: view.goUpdateFail.visible
-      spacing: Theme.gap
-      AppButton { part: view.btnReturnLogin; text: qsTr("返回登录"); kind: "quiet"; height: Theme.mainHeight }
-      AppButton { part: view.btnManualUpdateFail; text: qsTr("手动下载"); height: Theme.mainHeight }
-      AppButton { part: view.btnReconnect; text: qsTr("重试"); kind: "main" }
-    }
-    readonly property Row offer: Row {
-      visible: !view.goUpdateFail.visible
-      spacing: Theme.gap
-      AppButton { part: view.btnCancel; text: qsTr("以后再说"); kind: "quiet"; height: Theme.mainHeight }
-      AppButton { part: view.btnCancelTwo; text: qsTr("取消"); kind: "quiet"; height: Theme.mainHeight }
-      AppButton { part: view.btnQuit; text: qsTr("退出"); kind: "quiet"; height: Theme.mainHeight }
-      AppButton { part: view.btnManualUpdate; text: qsTr("手动下载"); height: Theme.mainHeight }
-      AppButton { part: view.btnCheck; text: qsTr("查看"); kind: "main" }
-      AppButton { part: view.btnUpdate; text: qsTr("立即升级"); kind: "main" }
-      AppButton { part: view.btnConfirmUpdate; text: qsTr("立即升级"); kind: "main" }
-    }
+    component Offer: AppButton { visible: part.visible && !view.goUpdateFail.visible }
+    component AfterFailure: AppButton { visible: part.visible && view.goUpdateFail.visible }
+    buttons: [
+      Offer { part: view.btnCancel; text: qsTr("以后再说") },
+      Offer { part: view.btnCancelTwo; text: qsTr("取消") },
+      Offer { part: view.btnQuit; text: qsTr("退出") },
+      Offer { part: view.btnManualUpdate; text: qsTr("手动下载") },
+      Offer { part: view.btnCheck; text: qsTr("查看"); kind: "main" },
+      Offer { part: view.btnUpdate; text: qsTr("立即升级"); kind: "main" },
+      Offer { part: view.btnConfirmUpdate; text: qsTr("立即升级"); kind: "main" },
+      AfterFailure { part: view.btnReturnLogin; text: qsTr("返回登录") },
+      AfterFailure { part: view.btnManualUpdateFail; text: qsTr("手动下载") },
+      AfterFailure { part: view.btnReconnect; text: qsTr("重试"); kind: "main" }
+    ]
   }
 }

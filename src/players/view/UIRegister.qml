@@ -62,11 +62,9 @@ UIRegisterView {
         id: cancel
         part: view.btnCancel
         text: qsTr("取消")
-        height: Theme.mainHeight
-        width: 96
         EscapeKey { onPressed: cancel.click() }
       },
-      AppButton { part: view.btnConfirm; text: qsTr("注册"); kind: "main"; width: 140 }
+      AppButton { part: view.btnConfirm; text: qsTr("注册"); kind: "main" }
     ]
   }
 }

@@ -20,13 +20,14 @@ UICommonTipView {
     readonly property bool beside: aside && view.width > view.height
     readonly property bool below: aside && !beside
     readonly property real air: below ? Theme.step * 2 : Theme.blockGap
-    readonly property real edge: aside ? Theme.step * 2 : Theme.blockGap
+    readonly property real edge: aside ? Theme.step * 2 : Theme.gap
     readonly property real room: beside ? Math.max(view.width - view.keepClear.right, 260) : view.width
     function within(place, length, space) { return Math.round(Math.max(edge, Math.min(place, space - length - edge))) }
     x: within(view.width - (room + width) / 2 + view.offset.x, width, view.width)
     y: within(below ? view.keepClear.bottom + edge : (view.height - height) / 2 + view.offset.y, height, view.height)
     width: Math.min(wanted, room - 2 * edge)
     height: Math.min(implicitHeight, view.height - 2 * edge)
+    frame: aside ? Theme.softInk : Theme.line  // no mask sets it off there
     padding: below ? Theme.gap : Theme.blockGap
     Accessible.role: Accessible.Dialog
     Accessible.name: view.textTitle.text
@@ -80,22 +81,21 @@ UICommonTipView {
         Row {
           id: buttons
           readonly property int count: (cancel.visible ? 1 : 0) + (commit.visible ? 1 : 0)
-          readonly property real share: count > 1 ? (parent.width - spacing) / 2 : Math.min(parent.width, 200)
+          readonly property real share: count > 1 ? (parent.width - spacing) / 2 : parent.width
           anchors.horizontalCenter: parent.horizontalCenter
           spacing: Theme.gap
           AppButton {
             id: cancel
             part: view.buttonCancel
             width: buttons.share
-            height: Theme.controlHeight
+            height: sheet.below ? Theme.controlHeight : Theme.mainHeight
           }
           AppButton {
             id: commit
             part: view.buttonCommit
             kind: view.commitStyle > 0 ? "main" : ""
-            fontSize: Theme.textSize
             width: buttons.share
-            height: Theme.controlHeight
+            height: sheet.below ? Theme.controlHeight : Theme.mainHeight
           }
         }
       }

@@ -7,6 +7,7 @@ import Client.Hall
 AppPressable {
   id: root
   required property var row
+  readonly property bool narrow: width < 345
   label: row.title || ""
   focusMargin: 0
 
@@ -19,13 +20,13 @@ AppPressable {
     spacing: Theme.step * 2
     Layout.fillWidth: true
     Layout.preferredWidth: 1
-    AppHead { part: side.values.head || null; name: side.values.name || ""; stone: side.stone; size: Theme.phone ? 34 : 40 }
+    AppHead { part: side.values.head || null; name: side.values.name || ""; stone: side.stone; size: root.narrow ? 32 : 40 }
     Column {
       Layout.fillWidth: true
       AppText {
         width: parent.width
         text: side.values.name || ""
-        font.bold: true
+        font { pixelSize: root.narrow ? Theme.secondarySize : Theme.textSize; bold: true }
         horizontalAlignment: side.stone === 1 ? Text.AlignRight : Text.AlignLeft
       }
       Row {
@@ -45,7 +46,7 @@ AppPressable {
     color: root.pressed ? Theme.pressed : root.hovered ? Theme.hovered : Theme.raised
   }
   ColumnLayout {
-    anchors { fill: parent; margins: Theme.phone ? 10 : 16; topMargin: root.height < 100 ? 8 : 14; bottomMargin: anchors.topMargin }
+    anchors { fill: parent; margins: Theme.phone ? 10 : root.narrow ? 14 : 16; topMargin: root.height < 100 ? 8 : 14; bottomMargin: anchors.topMargin }
     spacing: Theme.step
     RowLayout {
       spacing: Theme.step

@@ -58,8 +58,8 @@ Rectangle {
               width: 20
               height: 20
               radius: 10
-              color: [Theme.line, Theme.good, Theme.accent, Theme.warning, Theme.softInk][modelData] || Theme.line
-              AppIcon { anchors.centerIn: parent; name: mark.icon; size: 14; color: Theme.onFill }
+              color: [Theme.line, Theme.good, Theme.softInk, Theme.warning, Theme.softInk][modelData] || Theme.line
+              AppIcon { anchors.centerIn: parent; name: mark.icon; size: 14; color: mark.modelData === 2 ? Theme.panel : Theme.onFill }
               AppText { anchors.centerIn: parent; visible: mark.icon === ""; text: mark.index + 1; font.pixelSize: Theme.noteSize; ink: mark.modelData === 0 ? Theme.softInk : Theme.panel }
             }
           }

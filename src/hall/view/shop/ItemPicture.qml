@@ -17,6 +17,6 @@ Rectangle {
     source: root.source
     image: root.image
     radius: root.head ? root.radius : 0
-    tint: root.source === "coin" ? Theme.warningText : Theme.accentText
+    tint: root.source === "coin" ? Theme.warningText : Theme.softInk
   }
 }

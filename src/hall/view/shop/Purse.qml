@@ -12,7 +12,7 @@ Row {
     anchors.verticalCenter: parent.verticalCenter
     name: root.diamonds ? "diamond" : "coin"
     size: root.fontSize + 3
-    color: root.diamonds ? Theme.accentText : Theme.warningText
+    color: root.diamonds ? Theme.chartBlue : Theme.warningText
   }
   AppText { part: root.part; font.pixelSize: root.fontSize }
 }

@@ -18,6 +18,6 @@ UIModifyGenderView {
       AppToggle { part: view.togMale; text: qsTr("男"); width: (parent.width - parent.spacing) / 2; height: Theme.mainHeight }
       AppToggle { part: view.togFemale; text: qsTr("女"); width: (parent.width - parent.spacing) / 2; height: Theme.mainHeight }
     }
-    buttons: AppButton { part: view.btnConfirm; text: qsTr("确定"); kind: "main"; width: 140 }
+    buttons: AppButton { part: view.btnConfirm; text: qsTr("确定"); kind: "main" }
   }
 }

@@ -62,6 +62,6 @@ UIModifyGradeView {
         }
       }
     }
-    buttons: AppButton { part: view.btnConfirm; text: qsTr("确定"); kind: "main"; width: 140 }
+    buttons: AppButton { part: view.btnConfirm; text: qsTr("确定"); kind: "main" }
   }
 }

@@ -44,6 +44,6 @@ UIModifyNameView {
         AppText { id: tip; part: view.textTip; text: qsTr("3-10个字符，或2-5个汉字"); ink: Theme.softInk; font.pixelSize: Theme.secondarySize }
       }
     }
-    buttons: AppButton { part: view.btnConfirm; text: qsTr("确定"); kind: "main"; width: 140 }
+    buttons: AppButton { part: view.btnConfirm; text: qsTr("确定"); kind: "main" }
   }
 }

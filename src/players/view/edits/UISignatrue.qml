@@ -18,8 +18,8 @@ UISignatrueView {
       AppText { text: qsTr("最多20个汉字，或40个英文、数字"); ink: Theme.softInk; font.pixelSize: Theme.secondarySize }
     }
     buttons: [
-      AppButton { part: view.btnCancel; text: qsTr("取消"); height: Theme.mainHeight; width: 96 },
-      AppButton { part: view.btnSure; text: qsTr("确定"); kind: "main"; width: 140 }
+      AppButton { part: view.btnCancel; text: qsTr("取消") },
+      AppButton { part: view.btnSure; text: qsTr("确定"); kind: "main" }
     ]
   }
 }

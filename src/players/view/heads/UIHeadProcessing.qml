@@ -61,8 +61,8 @@ UIHeadProcessingView {
       }
     }
     buttons: [
-      AppButton { part: view.btnCancel; text: qsTr("取消"); height: Theme.mainHeight; width: 96 },
-      AppButton { part: view.btnConfirm; kind: "main"; width: 140 }
+      AppButton { part: view.btnCancel; text: qsTr("取消") },
+      AppButton { part: view.btnConfirm; kind: "main" }
     ]
   }
 }

@@ -41,6 +41,6 @@ UIModifyHeadView {
         }
       }
     }
-    buttons: AppButton { part: view.btnConfirm; text: qsTr("确定"); kind: "main"; width: 140 }
+    buttons: AppButton { part: view.btnConfirm; text: qsTr("确定"); kind: "main" }
   }
 }

@@ -24,6 +24,6 @@ UIPropHeadView {
         AppText { part: view.textDate; ink: Theme.softInk; font.pixelSize: Theme.secondarySize }
       }
     }
-    buttons: AppButton { part: view.btnUse; text: qsTr("使用"); kind: "main"; width: 140 }
+    buttons: AppButton { part: view.btnUse; text: qsTr("使用"); kind: "main" }
   }
 }

@@ -23,13 +23,12 @@ ProblemTable {
     radius: Theme.panelRadius
     color: root.wide ? Theme.panel : "transparent"
     border { width: root.wide ? 1 : 0; color: Theme.line }
-    PictureItem {
+    AppStone {
       id: stone
       source: "Board/black"
       x: root.wide ? Theme.blockGap : Theme.step
       anchors.verticalCenter: parent.verticalCenter
-      width: root.wide ? 44 : 22
-      height: width
+      size: root.wide ? 44 : 22
     }
     AppText {
       id: info

@@ -16,8 +16,8 @@ UILADAnswerCardComfirmView {
       AppCheck { part: view.toggleRemain; text: "本次登录不再提示" }
     }
     buttons: [
-      AppButton { part: view.buttonCancel; text: Kit.text("CommonTip_Btn_1"); width: 96 },
-      AppButton { part: view.buttonCommit; text: Kit.text("CommonTip_Btn_2"); kind: "main"; width: 96; height: Theme.controlHeight }
+      AppButton { part: view.buttonCancel; text: Kit.text("CommonTip_Btn_1") },
+      AppButton { part: view.buttonCommit; text: Kit.text("CommonTip_Btn_2"); kind: "main" }
     ]
   }
 }

@@ -25,12 +25,12 @@ UIGamingRecordBookView {
         AppText {
           anchors.fill: parent
           text: view.textKairoVarGraph.text
-          ink: view.textKairoVarGraph.interactable ? Theme.accentText : Theme.softInk
+          ink: view.textKairoVarGraph.interactable ? Theme.goodText : Theme.softInk
           font.pixelSize: Theme.noteSize
           verticalAlignment: Text.AlignVCenter
         }
       }
-      AppText { anchors.fill: parent; part: view.textKairoVarGraph2; ink: Theme.accentText; verticalAlignment: Text.AlignVCenter }
+      AppText { anchors.fill: parent; part: view.textKairoVarGraph2; ink: Theme.goodText; verticalAlignment: Text.AlignVCenter }
       AppButton { id: ask; anchors.right: parent.right; height: parent.height; part: view.btnKairoTuiJian; fontSize: Theme.secondarySize }
     }
     AppPanel {

@@ -22,18 +22,15 @@ Item {
         visible: root.pane.chooseFirstPanel.visible
         hoverEnabled: true
         onClicked: root.pane.chooseFirstCloseButton.Press()
+        Rectangle { anchors.fill: parent; color: Theme.mask }
         AppPopupFrame {
-          anchors.centerIn: parent
           width: 300
           title: qsTr("轮到哪一方落子？")
           closePart: root.pane.chooseFirstCloseButton
-          Row {
-            id: sides
-            width: parent.width
-            spacing: Theme.gap
-            AppButton { part: root.pane.blackFirstButton; text: qsTr("黑先"); width: (sides.width - Theme.gap) / 2 }
-            AppButton { part: root.pane.whiteFirstButton; text: qsTr("白先"); width: (sides.width - Theme.gap) / 2 }
-          }
+          buttons: [
+            AppButton { part: root.pane.blackFirstButton; text: qsTr("黑先") },
+            AppButton { part: root.pane.whiteFirstButton; text: qsTr("白先") }
+          ]
         }
       }
     ]
@@ -51,7 +48,7 @@ Item {
     PhotoNote { part: root.pane.showStrLabel; visible: shown !== "" && !(Theme.phone && root.pane.kairoObj.visible) }
     RowLayout {
       visible: root.pane.kairoObj.visible
-      AppText { part: root.pane.kairoLabel; ink: Theme.accentText; wrapMode: Text.Wrap; Layout.fillWidth: true }
+      AppText { part: root.pane.kairoLabel; ink: Theme.goodText; wrapMode: Text.Wrap; Layout.fillWidth: true }
       AppButton { part: root.pane.checkChangeButton; text: qsTr("查看变化") }
     }
     Item {  // the photograph, to check the board against

@@ -53,6 +53,8 @@ AppPanel {
   }
 
   padding: Theme.phone ? 0 : Theme.gap
+  horizontalPadding: Theme.phone ? Theme.step : Theme.gap
+  bottomPadding: horizontalPadding
   ground: Theme.phone ? "transparent" : Theme.panel
   frame: Theme.phone ? "transparent" : Theme.line
   Layout.fillWidth: true

@@ -21,6 +21,6 @@ UICallGMInGameView {
       Item { width: 1; height: Theme.step }
       AppInput { part: view.inputExtraReason; placeholder: "补充说明（可不填）"; width: parent.width }
     }
-    buttons: AppButton { part: view.btnConfirm; text: "呼叫"; kind: "main"; width: 140 }
+    buttons: AppButton { part: view.btnConfirm; text: "呼叫"; kind: "main" }
   }
 }

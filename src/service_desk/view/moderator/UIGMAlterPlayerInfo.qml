@@ -56,6 +56,6 @@ UIGMAlterPlayerInfoView {
         }
       }
     }
-    buttons: AppButton { part: view._Button_Save; text: "保存"; kind: "main"; width: 140 }
+    buttons: AppButton { part: view._Button_Save; text: "保存"; kind: "main" }
   }
 }

@@ -14,4 +14,10 @@ UIShowVideoView {
     player: view.player
     room: Qt.size(view.width - 2 * Theme.gap, view.height - 2 * Theme.gap)
   }
+  AppButton {
+    anchors { right: parent.right; top: parent.top; margins: Theme.gap; topMargin: 48 }
+    icon: "close"
+    hint: qsTr("关闭")
+    onClicked: view.Close()
+  }
 }

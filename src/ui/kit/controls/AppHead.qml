@@ -20,13 +20,11 @@ Item {
   Rectangle {
     anchors.fill: parent
     radius: width / 2
-    color: Theme.raised
-    border.color: Theme.line
+    color: Theme.line
     AppText {
       anchors.centerIn: parent
       visible: !picture.found
       text: Array.from(root.name)[0] || ""
-      ink: Theme.softInk
       font.pixelSize: Math.round(root.size * 0.42)
     }
   }
@@ -38,19 +36,10 @@ Item {
     cover: true
     round: true
   }
-  Rectangle {  // keeps a black stone apart from a dark ground
-    visible: root.stone === 1 && Theme.dark
-    anchors.fill: badge
-    anchors.margins: -1
-    radius: width / 2
-    color: Theme.softInk
-  }
-  PictureItem {
-    id: badge
+  AppStone {
     visible: root.stone > 0
     source: root.stone === 1 ? "Board/black" : root.stone === 2 ? "Board/white" : ""
-    width: Math.round(root.size * 0.4)
-    height: width
+    size: Math.round(root.size * 0.4)
     x: root.width - width + 3
     y: root.height - height + 3
   }

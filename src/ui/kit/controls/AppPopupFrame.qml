@@ -2,8 +2,8 @@ import QtQuick
 import QtQuick.Templates as T
 import Client.Kit
 
-// The sheet of a popup: title, close button, content, and buttons at its foot. It stays inside its parent; content that
-// is too high for it scrolls.
+// The sheet of a popup: title, close button, content, and buttons that share the width of its foot. It stays inside its
+// parent; content that is too high for it scrolls.
 AppPanel {
   id: root
   property string title: ""
@@ -12,13 +12,14 @@ AppPanel {
   property bool closable: true
   property bool escapes: true  // Escape presses the close button
   property int contentMargin: Theme.blockGap
+  readonly property int edge: Theme.phone ? 28 : Theme.gap  // above and below; phones have their clock there
   default property alias content: inside.data
   property alias buttons: foot.data
   signal closed
 
   anchors.centerIn: parent
   width: Math.min(implicitWidth, parent ? parent.width - 2 * Theme.gap : implicitWidth)
-  height: Math.min(implicitHeight, parent ? parent.height - 2 * Theme.gap : implicitHeight)
+  height: Math.min(implicitHeight, parent ? parent.height - 2 * edge : implicitHeight)
   implicitWidth: 420
   implicitHeight: head.height + inside.childrenHeight + (foot.children.length > 0 ? foot.height + Theme.blockGap : 0)
                   + contentMargin
@@ -58,11 +59,9 @@ AppPanel {
       clip: interactive
       boundsBehavior: Flickable.StopAtBounds
       contentHeight: inside.height
-      T.ScrollBar.vertical: AppScrollBar {  // in the margin, beside the content
+      T.ScrollBar.vertical: AppScrollBar {  // in the margin, clear of the content
         parent: view.parent
-        x: Math.min(view.x + view.width + (root.contentMargin - width) / 2, root.width - width)
-        y: view.y
-        height: view.height
+        anchors { top: view.top; bottom: view.bottom; right: parent.right; rightMargin: Theme.step }
       }
       anchors { top: head.bottom; left: parent.left; right: parent.right
                 leftMargin: root.contentMargin; rightMargin: root.contentMargin
@@ -70,16 +69,23 @@ AppPanel {
       Item {
         id: inside
         // Content that fills the frame has no height of its own; the frame is then given one.
-        readonly property real childrenHeight: children.length > 0 ? children[0].implicitHeight : 0
+        readonly property real childrenHeight: children.length > 0 ? Math.ceil(children[0].implicitHeight) : 0
         width: view.width
         height: Math.max(view.height, childrenHeight)
       }
     }
     Row {
       id: foot
-      anchors { bottom: parent.bottom; right: parent.right; margins: root.contentMargin }
+      readonly property int shown: Math.max(1, visibleChildren.length)
+      readonly property int share: (width - spacing * (shown - 1)) / shown
+      anchors { bottom: parent.bottom; left: parent.left; right: parent.right; margins: root.contentMargin }
       spacing: Theme.gap
-      layoutDirection: Qt.LeftToRight
+      Component.onCompleted: {
+        for (const button of Array.from(children)) {
+          button.width = Qt.binding(() => foot.share)
+          button.height = Theme.mainHeight
+        }
+      }
     }
   }
 }

@@ -32,6 +32,6 @@ Rectangle {
     visible: false
     title: "认输"
     AppText { width: parent.width; text: "确定要认输吗？这一局将计入战绩。"; wrapMode: Text.Wrap }
-    buttons: [ AppButton { text: "取消" }, AppButton { text: "认输"; kind: "main"; height: 40 } ]
+    buttons: [ AppButton { text: "取消" }, AppButton { text: "认输"; kind: "main" } ]
   }
 }

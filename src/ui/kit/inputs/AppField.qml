@@ -30,8 +30,8 @@ FocusScope {
     }
     edited(editor.text)
   }
-  function give() {  // what code set; the cursor keeps its place where the text allows it
-    const place = editor.cursorPosition
+  function give() {  // what code set; the cursor stays at the end, or keeps its place where the text allows it
+    const place = editor.cursorPosition < editor.length ? editor.cursorPosition : Infinity
     editor.text = part.text
     editor.cursorPosition = Math.min(place, editor.length)
   }
@@ -40,7 +40,7 @@ FocusScope {
     if (part) part.Submit()
   }
 
-  Component.onCompleted: if (part && part.text !== "") editor.text = part.text
+  Component.onCompleted: if (part && part.text !== "") give()
   Connections {
     target: root.part
     function onTextChanged() { if (root.editor.text !== root.part.text) root.give() }

@@ -5,7 +5,7 @@ import Client.Kit
 // Thin, and only there while there is something to scroll.
 T.ScrollBar {
   id: root
-  implicitWidth: Theme.phone ? 4 : 10
+  implicitWidth: Theme.phone ? 7 : 10
   implicitHeight: implicitWidth
   padding: 2
   minimumSize: 0.08

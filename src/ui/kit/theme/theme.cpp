@@ -17,8 +17,8 @@ static const QHash<QString, QByteArray>& GameColors() {
   static const QHash<QString, QByteArray> roles = {
       {"red", "accentText"},
       {"#ff0000", "accentText"},
-      {"#cd5b1a", "accentText"},
-      {"#cc6423", "accentText"},
+      {"#cd5b1a", "warningText"},
+      {"#cc6423", "warningText"},
       {"orange", "warningText"},
       {"yellow", "warningText"},
       {"#fffc9f", "warningText"},

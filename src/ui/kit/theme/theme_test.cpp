@@ -35,7 +35,7 @@ TEST(Theme, TextsAreReadableOnEveryGround) {
 TEST(Theme, GameColoursBecomeRoles) {
   const Theme& theme = Theme::Inst();
   EXPECT_EQ(theme.Color("red"), theme.accentText());
-  EXPECT_EQ(theme.Color("#CD5B1A"), theme.accentText());
+  EXPECT_EQ(theme.Color("#CD5B1A"), theme.warningText());
   EXPECT_EQ(theme.Color("softInk"), theme.softInk());
   EXPECT_EQ(theme.Color("#123456"), QColor("#123456"));
   EXPECT_EQ(theme.Color("nonsense"), theme.ink());
