@@ -17,6 +17,7 @@
 #include "net/messages/constcfg.pb.h"
 #include "service_desk/messages/gm.pb.h"
 #include "state/game_svr_mgr.h"
+#include "ui/tips/reply_ring.h"
 
 using namespace proto::game;
 
@@ -165,7 +166,7 @@ void GameSvrCommand::AnswerDrawRequset(bool accept) {
 
 void GameSvrCommand::PosJudgeRequst(const QString& status, int boardSize, int curStoneColor,
                                     const QString& komi, int blackCapture, int whiteCapture) {
-  UIManager::Inst().ShowLoadRing(5, [] { Toast(u"网络错误，请稍后重试"_s); });
+  ShowRingUntilReply();
   JudgmentFormsRequest request;
   request.set_status(status.toStdString());
   request.set_komi(komi.toStdString());

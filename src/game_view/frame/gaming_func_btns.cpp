@@ -8,6 +8,7 @@
 #include "foundation/language/language_manager.h"
 #include "foundation/log.h"
 #include "platform/profile.h"
+#include "ui/tips/reply_ring.h"
 #include "ui/ui_manager.h"
 
 namespace {
@@ -64,8 +65,7 @@ void GamingFuncBtns::Click(GamingFuncType type) {
   const auto index = static_cast<size_t>(type);
   if (!gamingView_ || index < 1 || index >= std::size(kOperations)) return;
   HideFuncBtns();
-  if (type == GamingFuncType::ApplyCount)
-    UIManager::Inst().ShowLoadRing(5, [] { UIManager::Inst().ShowFloatOnTip(u"网络错误，请稍后重试"_s); });
+  if (type == GamingFuncType::ApplyCount) ShowRingUntilReply();
   (gamingView_->*kOperations[index])();
 }
 

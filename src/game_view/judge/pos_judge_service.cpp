@@ -11,6 +11,7 @@
 #include "foundation/session.h"
 #include "http/core/http_request.h"
 #include "http/core/json_getters.h"
+#include "ui/tips/reply_ring.h"
 #include "ui/ui_manager.h"
 
 namespace {
@@ -44,10 +45,6 @@ float KomiInPoints(double komi) {
 
 }  // namespace
 
-void PosJudgeService::ShowRing() {
-  UIManager::Inst().ShowLoadRing(5, [] { UIManager::Inst().ShowFloatOnTip(u"网络错误，请稍后重试"_s); });
-}
-
 // --- By territory ---
 
 void PosJudgeService::TrendRequest(int boardsize, int blackCapture, int whiteCapture,
@@ -70,7 +67,7 @@ void PosJudgeService::TrendRequestNoCost(int boardsize, int komi, int blackCaptu
 
 void PosJudgeService::Ask(const QString& path, Json position, const QString& chessId, QObject* owner,
                           Answer answer) {
-  ShowRing();
+  ShowRingUntilReply();
   const Session& session = Session::Inst();
   Log::Info(u"chess_id: %1 pos_judge_req: %2"_s.arg(chessId, QString::fromUtf8(position.Write())));
   const Json params = Json::MakeMap({{"uid", session.uid},
@@ -137,7 +134,7 @@ std::optional<PosJudegeRespone> PosJudgeService::ReadJudgement(const Json& reply
 
 void PosJudgeService::TrendRequestChinaRule(const ChinaPosJudgeReqStruct& req, QObject* owner,
                                             ChinaCallBack callback) {
-  ShowRing();
+  ShowRingUntilReply();
   const Json params = Json::MakeMap({{"uid", req.uid},
                                      {"source_type", req.source_type},
                                      {"chess_rule", req.chess_rule},

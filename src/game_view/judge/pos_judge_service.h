@@ -79,5 +79,4 @@ class PosJudgeService : public QObject, public SingletonBase<PosJudgeService> {
   };
   void Ask(const QString& path, Json position, const QString& chessId, QObject* owner, Answer answer);
   static void OnReply(const QString& text, const Answer& answer);
-  static void ShowRing();
 };

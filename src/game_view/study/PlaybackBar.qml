@@ -66,7 +66,9 @@ Item {
       }
     }
   }
+  EscapeKey { enabled: further.visible; onPressed: root.part.toggleFuncBtns.Press() }
   AppPanel {
+    id: further
     part: root.part.goFuncBtns
     anchors { right: parent.right; bottom: parent.top; bottomMargin: Theme.step }
     padding: Theme.step * 2

@@ -149,13 +149,6 @@ void OnCacheCleared(const server::ClearCacheNotify& notify) {
   Log::Info(MT::Live, u"CLEAR_CACHE_NOTIFY "_s + CommonTool::GetRoomKeyString(notify.room_key()));
 }
 
-// The ring would end without a word, as if nothing had been pressed.
-void OnRoomSilent() {
-  Log::Error(MT::Live, u"BroadCastSvrMgrMessageID.ENTER_ROOM out of time"_s);
-  UIManager::Inst().HideLoadRing();
-  UIManager::Inst().ShowFloatOnTip(u"请求超时，请稍后重试"_s);
-}
-
 void OnBroadcastBeat(const server::HeartBeatResponse& reply) {
   IsRefused(reply, "BroadCastSvrMgrMessageID.HEART_BEAT");
 }
@@ -171,7 +164,7 @@ ReplyTable RoomReplies() {
   table.On(server::CLOSE_NOTIFY, OnBroadcastClosed);
   table.On(server::CLEAR_CACHE_NOTIFY, OnCacheCleared);
   table.On(server::HEART_BEAT, OnBroadcastBeat);
-  table.OnTimeOut(server::ENTER_ROOM, OnRoomSilent);
+  table.OnTimeOut(server::ENTER_ROOM, LogsFailure("BroadCastSvrMgrMessageID.ENTER_ROOM out of time"));
   table.OnTimeOut(server::GET_ROOM_INFO, LogsFailure("GET_ROOM_INFO out of time"));
   table.OnTimeOut(server::HEART_BEAT, LogsFailure("BroadCastSvrMgrMessageID.HEART_BEAT out of time"));
   return table;

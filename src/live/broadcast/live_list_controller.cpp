@@ -15,6 +15,7 @@
 #include "players/friends/friend_svr.h"
 #include "players/messages/friends.pb.h"
 #include "state/user_info_data.h"
+#include "ui/tips/reply_ring.h"
 #include "ui/ui_manager.h"
 
 using proto::broadcast::RoomBriefInfo;
@@ -132,7 +133,7 @@ void LiveListController::OnItemClick(int tab, int index) {
   BroadcastService::Inst().IsGMView = false;
   if (!LiveInfoMgr::SetLiveInfo(LiveInfoMgr::Inst().GetLiveInfo(key), entry))
     return BroadcastService::TellCannotEnter();
-  UIManager::Inst().ShowLoadRing(5);
+  ShowRingUntilReply();
   BroadcastCommand::Inst().SetBroadcastSvrTagert(entry.broadcast_svr_info().server_type(),
                                                  entry.broadcast_svr_info().server_id());
   BroadcastCommand::Inst().EnterBroadcastRequest(key);

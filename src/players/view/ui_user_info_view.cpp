@@ -17,6 +17,7 @@
 #include "foundation/tools/utility_tools.h"
 #include "game/invitations/invite_data.h"
 #include "live/broadcast/broadcast_command.h"
+#include "live/broadcast/broadcast_service.h"
 #include "live/messages/broadcast_svr_mgr.pb.h"
 #include "players/avatars/avatar_downloader.h"
 #include "players/friends/friend_data_manager.h"
@@ -28,6 +29,7 @@
 #include "service_desk/moderator/gm_quick_menu.h"
 #include "state/user_info_data.h"
 #include "ui/common/ui_browser_view.h"
+#include "ui/tips/reply_ring.h"
 #include "ui/ui_manager.h"
 
 namespace {
@@ -64,7 +66,7 @@ void UIUserInfoView::Create() {
   UIBase::Create();
   ListenToPointer();
   btnConcern->OnClick(this, [this] {
-    UIManager::Inst().ShowLoadRing(5);
+    ShowRingUntilReply();
     FriendReqCommand& friends = FriendReqCommand::Inst();
     const bool isFollowed = curUser_->friendtype != 0 && curUser_->friendtype != 100;
     isFollowed ? friends.DeleteFollow(curUser_->uid) : friends.AddFollow(curUser_->uid);
@@ -80,7 +82,7 @@ void UIUserInfoView::Create() {
   btnCheckInfo->OnClick(this, &UIUserInfoView::OpenInfoQuery);
   btnSignatrue->OnClick(this, &UIUserInfoView::OnSignatureClick);
   btnWatch->OnClick(this, [this] {
-    UIManager::Inst().ShowLoadRing(5);
+    ShowRingUntilReply();
     BroadcastCommand::Inst().GetBroadcastSvrInofBySharInfo(room_->room_key());
   });
 }
@@ -122,7 +124,8 @@ void UIUserInfoView::RegEvents() {
   bus.Reg(eEventType::LIVE_SVR_GET_SVR_INFO_BY_SHARE_INFO, this, [this](const Args& args) {
     const auto reply =
         Arg<std::shared_ptr<const proto::broadcast_svr_mgr::GetBroadCastSvrInfoByShareResponse>>(args, 0);
-    if (reply && reply->has_result() && reply->result() == 0) Close();  // the game opens
+    if (reply && reply->result() != 0) return BroadcastService::TellCannotEnter();  // it ended meanwhile
+    if (reply && reply->has_result()) Close();                                      // the game opens
   });
   connect(&UserInfoData::Inst(), &UserInfoData::OnSelfInfoUpdate, this, [this] {
     if (isSelf_) textNick->SetText(Self().userName);

@@ -9,6 +9,7 @@
 #include "net/gateway/channel_mgr.h"
 #include "net/gateway/reply_table.h"
 #include "net/messages/constcfg.pb.h"
+#include "ui/tips/reply_ring.h"
 
 namespace ld_bank = proto::game_ld_bank;
 
@@ -145,7 +146,7 @@ void LadBankService::SwitchCurQuestion(bool previous) {
 
 void LadBankService::WaitForPage(int direction) {
   ringShown_ = true;
-  UIManager::Inst().ShowLoadRing(5);
+  ShowRingUntilReply();
   GetQuestionsSummary(direction, 0);
 }
 

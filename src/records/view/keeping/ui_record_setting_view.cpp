@@ -12,6 +12,7 @@
 #include "live/record_chess/video_notation_info_manager.h"
 #include "platform/profile.h"
 #include "records/keeping/video_smart_record_chess.h"
+#include "ui/tips/reply_ring.h"
 #include "ui/ui_manager.h"
 
 namespace {
@@ -135,7 +136,7 @@ void UIRecordSettingView::OnCost(const Args& args) {
                       : cost == VideoSmartRecordChessNetEvent::kFirstUse  ? u"JiPu_Video_First_Free"_s
                                                                           : u"JiPu_Video_Need_Money"_s;
   const auto pay = [] {
-    UIManager::Inst().ShowLoadRing(5);
+    ShowRingUntilReply();
     VideoSmartRecordChessCommand::UseVideoFeatureRequest();
   };
   UIManager::Inst().ShowCommonTipSmall(
