@@ -38,7 +38,7 @@ AppPanel {
         ink: Theme.softInk
         font.pixelSize: Theme.phone ? Theme.noteSize : Theme.secondarySize
       }
-      AppInput { part: root.list.inputSearch; visible: root.roomy; placeholder: "搜索棋手或赛事"; width: 180; height: 36 }
+      AppInput { part: root.list.inputSearch; visible: root.roomy; placeholder: "搜索棋手或赛事"; width: 180; height: 36; y: 2 }
       AppButton { part: root.list.btnSearch; icon: "search"; hint: "搜索棋谱"; kind: "quiet"; height: 40; width: Theme.touchSize }
     }
     AppLine { anchors.top: tabs.bottom; width: parent.width }
