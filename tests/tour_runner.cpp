@@ -385,7 +385,7 @@ void Tour::ExpectAllViewsSeen() {
 
 double Tour::Memory(const QString& kind) {
   actor_ = self_;
-  for (const QString& account : Accounts())  // they would share the libraries' pages with it
+  for (const QString& account : Accounts())  // so that each round meets them as the first did
     if (account != self_) Quit(account);
   Until([] { return false; }, 2);  // it tidies up a moment after the last screen has closed
   return Client().Ask({u"memory"_s, kind}).toDouble();

@@ -39,8 +39,9 @@ TEST_P(WholeTour, Goes) {
       tour.Run(Tour::Script::Read(kScripts.filePath(file)), round);
       printf("%s: %.1f s\n", qUtf8Printable(file), timer.elapsed() / 1000.0);
     }
+    // All resident pages: its share of them would change with whatever else runs on the machine.
     if (rounds > 1)
-      printf("memory after round %d: %.1f MB, %.1f MB of it no files\n", round, tour.Memory("Pss"),
+      printf("memory after round %d: %.1f MB, %.1f MB of it no files\n", round, tour.Memory("Rss"),
              tour.Memory("Anonymous"));
   }
   if (chosen.isEmpty()) tour.ExpectAllViewsSeen();
