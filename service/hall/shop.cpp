@@ -165,7 +165,6 @@ void AddBackpack(Service& service) {
 
 // Each item here is used through a request of its own, which says to what end; and the shelf holds no trees.
 void AddRefusedUses(Service& service) {
-  static constexpr char kNoTrees[] = "本地服务不出售果树";
   service.On<shop::PlayerUseItemRequest, shop::PlayerUseItemResponse>(
       ConstCfg::SVR_TYPE_SHOP, shop::MTID_USE_ITEM,
       [&](const Call& call, const auto& request, auto& response) {
@@ -177,7 +176,7 @@ void AddRefusedUses(Service& service) {
   const auto refuseTree = [](const Call&, const auto& request, auto& response) {
     response.set_result(kPurchaseRefused);
     response.set_item_id(request.item_id());
-    response.set_reason_desc(kNoTrees);
+    response.set_reason_desc("本地服务不出售果树");
   };
   service.On<shop::UseAppOnlineTreeRequest, shop::UseAppOnlineTreeResponse>(
       ConstCfg::SVR_TYPE_SHOP, shop::MTID_USE_APP_ONLINE_TREE, refuseTree);
