@@ -16,8 +16,8 @@ UIFillInviterView {
       spacing: Theme.gap
       RowLayout {
         spacing: Theme.step * 2
-        AppInput { part: view.input; placeholder: qsTr("邀请人的昵称或 ID"); characterLimit: 32; Layout.fillWidth: true }
-        AppButton { part: view.btnSearch; text: qsTr("查询") }
+        AppInput { part: view.input; placeholder: "邀请人的昵称或 ID"; characterLimit: 32; Layout.fillWidth: true }
+        AppButton { part: view.btnSearch; text: "查询" }
       }
       RowLayout {
         spacing: Theme.gap
@@ -27,7 +27,7 @@ UIFillInviterView {
         AppText { visible: view.player.visible; part: view.textPlayerGrade; ink: Theme.softInk; Layout.fillWidth: true }
         AppText {
           visible: !view.player.visible
-          text: view.textWrongTip.visible ? qsTr("没有找到这位棋手") : qsTr("邀请人只能填写一次，你们都会得到积分")
+          text: view.textWrongTip.visible ? "没有找到这位棋手" : "邀请人只能填写一次，你们都会得到积分"
           ink: view.textWrongTip.visible ? Theme.warningText : Theme.softInk
           Layout.fillWidth: true
         }

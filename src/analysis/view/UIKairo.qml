@@ -34,7 +34,7 @@ UIKairoView {
   }
 
   Rectangle { anchors.fill: parent; color: Theme.window }
-  PageHeader { id: header; view: view; title: qsTr("澄弈") }
+  PageHeader { id: header; view: view; title: "澄弈" }
 
   AppScroll {
     anchors { fill: parent; topMargin: header.height }
@@ -49,10 +49,10 @@ UIKairoView {
         columns: view.phone ? 2 : 4
         columnSpacing: view.phone ? Theme.step * 2 : Theme.gap
         rowSpacing: columnSpacing
-        Door { part: view.btnFupan; icon: "chart"; label: Kit.text("Kairo_Fupan"); note: qsTr("找出输赢的那一手") }
-        Door { part: view.btnJingjie; icon: "book"; label: Kit.text("Kairo_Jingjie"); note: qsTr("逐手对照 AI 的选择") }
-        Door { part: view.btnChaizhao; icon: "edit"; label: qsTr("记谱拆招"); note: qsTr("边摆棋，边问 AI") }
-        Door { part: view.btnPaizhao; icon: "camera"; label: qsTr("拍照数子"); note: qsTr("从照片认出棋局") }
+        Door { part: view.btnFupan; icon: "chart"; label: Kit.text("Kairo_Fupan"); note: "找出输赢的那一手" }
+        Door { part: view.btnJingjie; icon: "book"; label: Kit.text("Kairo_Jingjie"); note: "逐手对照 AI 的选择" }
+        Door { part: view.btnChaizhao; icon: "edit"; label: "记谱拆招"; note: "边摆棋，边问 AI" }
+        Door { part: view.btnPaizhao; icon: "camera"; label: "拍照数子"; note: "从照片认出棋局" }
       }
       AppPanel {
         padding: view.phone ? Theme.gap : Theme.blockGap
@@ -62,7 +62,7 @@ UIKairoView {
           RowLayout {
             spacing: 0
             AppText { part: view.textTotalScore; Layout.fillWidth: true }
-            AppButton { part: view.btnDetail; kind: "quiet"; text: qsTr("使用记录") }
+            AppButton { part: view.btnDetail; kind: "quiet"; text: "使用记录" }
             AppButton { part: view.btnHelp; kind: "quiet"; icon: "help"; hint: Kit.text("Kairo_Score_Intro") }
           }
           AppLine { Layout.fillWidth: true }
@@ -86,7 +86,7 @@ UIKairoView {
                 }
                 AppText {
                   Layout.fillWidth: true
-                  text: task.row.TextDes + (view.phone ? "\n" : " · ") + task.row.TextTaskCount + (task.onlyOnPhones ? " · " + qsTr("请在手机上完成") : "")
+                  text: task.row.TextDes + (view.phone ? "\n" : " · ") + task.row.TextTaskCount + (task.onlyOnPhones ? " · " + "请在手机上完成" : "")
                   ink: Theme.softInk
                   font.pixelSize: Theme.noteSize
                 }
@@ -100,12 +100,12 @@ UIKairoView {
               }
             }
           }
-          AppText { visible: tasks.count === 0; text: qsTr("还没有收到任务"); ink: Theme.softInk; Layout.alignment: Qt.AlignHCenter }
+          AppText { visible: tasks.count === 0; text: "还没有收到任务"; ink: Theme.softInk; Layout.alignment: Qt.AlignHCenter }
           RowLayout {
             spacing: Theme.gap
             AppButton { part: view.btnFillInviter; Layout.preferredHeight: Theme.mainHeight; Layout.maximumWidth: Math.min(440, view.width / 2 - Theme.gap) }
             Item { Layout.fillWidth: true }
-            AppButton { part: view.btnGetAll; kind: "main"; text: qsTr("全部领取") }
+            AppButton { part: view.btnGetAll; kind: "main"; text: "全部领取" }
           }
         }
       }

@@ -9,7 +9,7 @@ UIKairoScoreDetailView {
 
   PopupPanel {
     view: view
-    title: qsTr("使用记录")
+    title: "使用记录"
     AppList {
       width: parent ? parent.width : 0
       implicitHeight: 300

@@ -67,6 +67,6 @@ Column {
     width: 180
     height: Theme.mainHeight
     part: root.view.btnCancel
-    text: qsTr("取消匹配")
+    text: "取消匹配"
   }
 }

@@ -31,9 +31,9 @@ Item {
     y: root.narrow ? person.height + Theme.gap : (root.height - height) / 2
     Repeater {
       model: root.view.panelUpDown.visible
-             ? [{part: root.view.textWin2, name: qsTr("再胜升2级")}, {part: root.view.textWin1, name: qsTr("再胜升1级"), larger: root.view.textWin2},
-                {part: root.view.textLose1, name: qsTr("再负降1级"), larger: root.view.textLose2},
-                {part: root.view.textLose2, name: qsTr("再负降2级")}]
+             ? [{part: root.view.textWin2, name: "再胜升2级"}, {part: root.view.textWin1, name: "再胜升1级", larger: root.view.textWin2},
+                {part: root.view.textLose1, name: "再负降1级", larger: root.view.textLose2},
+                {part: root.view.textLose2, name: "再负降2级"}]
              : []
       Column {
         id: fact
@@ -41,7 +41,7 @@ Item {
         spacing: 2
         AppText {  // a step of one grade that is earned waits while one of two is within reach
           readonly property string count: fact.modelData.part.text
-          text: count !== "0" ? count : fact.modelData.larger && fact.modelData.larger.text !== "0" ? qsTr("已达到") : "—"
+          text: count !== "0" ? count : fact.modelData.larger && fact.modelData.larger.text !== "0" ? "已达到" : "—"
           font.pixelSize: Theme.titleSize
         }
         AppText { text: fact.modelData.name; ink: Theme.softInk; font.pixelSize: Theme.noteSize }
@@ -60,7 +60,7 @@ Item {
     id: buttons
     x: root.width - width
     y: (person.height - height) / 2
-    AppButton { part: root.view.btnHelpFeiDao; icon: "help"; hint: qsTr("飞刀规则"); kind: "quiet" }
-    AppButton { part: root.view.btnSecret; text: qsTr("锦囊"); icon: "lesson" }
+    AppButton { part: root.view.btnHelpFeiDao; icon: "help"; hint: "飞刀规则"; kind: "quiet" }
+    AppButton { part: root.view.btnSecret; text: "锦囊"; icon: "lesson" }
   }
 }

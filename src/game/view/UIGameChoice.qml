@@ -17,7 +17,7 @@ UIGameChoiceView_Mobile {
     anchors { top: standing.bottom; left: parent.left; right: parent.right; bottom: parent.bottom; margins: Theme.gap }
     part: view.fields
     spacing: Theme.gap
-    emptyText: qsTr("还没有可以对局的场地")
+    emptyText: "还没有可以对局的场地"
     delegate: FieldCard {
       width: ListView.view.width
       height: row.people === "" ? 76 : 112

@@ -37,7 +37,7 @@ UIGameChoiceView_PC {
         visible: view.fields.count === 0
         width: parent.width
         horizontalAlignment: Text.AlignHCenter
-        text: qsTr("还没有可以对局的场地")
+        text: "还没有可以对局的场地"
         ink: Theme.softInk
       }
     }

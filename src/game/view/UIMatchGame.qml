@@ -5,7 +5,7 @@ import Client.Game
 
 UIMatchGameView {
   id: view
-  PageHeader { view: view; title: qsTr("匹配") }
+  PageHeader { view: view; title: "匹配" }
   AppPanel {
     id: sheet
     anchors.centerIn: parent

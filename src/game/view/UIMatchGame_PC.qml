@@ -7,7 +7,7 @@ UIMatchGameView {
   canvasType: UIBase.CanvasGameLogicPopup
   PopupPanel {
     view: view
-    title: qsTr("匹配")
+    title: "匹配"
     implicitWidth: 440
     MatchContent { view: view; width: parent ? parent.width : 0 }
   }

@@ -28,7 +28,7 @@ Item {
         }
         AppPressable {
           anchors { fill: parent; margins: Theme.phone ? -Theme.step : 0 }
-          hint: mark.played ? qsTr("实战") : qsTr("查看推荐的变化")
+          hint: mark.played ? "实战" : "查看推荐的变化"
           onClicked: root.part.Press(mark.index)
         }
       }

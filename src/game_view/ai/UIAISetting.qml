@@ -29,25 +29,25 @@ UIAISettingView {
   }
   PopupPanel {
     view: view
-    title: qsTr("人机对弈")
+    title: "人机对弈"
     implicitWidth: 400
     Column {
       width: parent.width
       spacing: Theme.blockGap
-      Choice { title: qsTr("难度"); toggles: view.togHardList }
-      Choice { title: qsTr("棋盘"); toggles: view.togRoadList }
-      Choice { title: qsTr("执棋"); toggles: view.togColorList }
+      Choice { title: "难度"; toggles: view.togHardList }
+      Choice { title: "棋盘"; toggles: view.togRoadList }
+      Choice { title: "执棋"; toggles: view.togColorList }
       Column {
         width: parent.width
         spacing: Theme.step * 2
         AppText {
-          text: view.dpCondition.interactable ? qsTr("条件") : qsTr("条件（选定执黑或执白后可以让子）")
+          text: view.dpCondition.interactable ? "条件" : "条件（选定执黑或执白后可以让子）"
           ink: Theme.softInk
           font.pixelSize: Theme.secondarySize
         }
         AppDropDown { part: view.dpCondition; width: parent.width }
       }
-      AppButton { part: view.btnStart; text: qsTr("开始对局"); kind: "main"; width: parent.width }
+      AppButton { part: view.btnStart; text: "开始对局"; kind: "main"; width: parent.width }
     }
   }
 }

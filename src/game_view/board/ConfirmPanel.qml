@@ -15,14 +15,14 @@ RowLayout {
     Layout.preferredWidth: Theme.mainHeight
     Layout.preferredHeight: Theme.mainHeight
   }
-  Arrow { part: root.part.btnLeft; icon: "prev"; hint: qsTr("向左移") }
-  Arrow { part: root.part.btnUp; icon: "up"; hint: qsTr("向上移") }
+  Arrow { part: root.part.btnLeft; icon: "prev"; hint: "向左移" }
+  Arrow { part: root.part.btnUp; icon: "up"; hint: "向上移" }
   AppButton {
     part: root.part.btnConfirm
     kind: "main"
-    text: qsTr("确认落子")
+    text: "确认落子"
     Layout.fillWidth: true
   }
-  Arrow { part: root.part.btnDown; icon: "down"; hint: qsTr("向下移") }
-  Arrow { part: root.part.btnRight; icon: "next"; hint: qsTr("向右移") }
+  Arrow { part: root.part.btnDown; icon: "down"; hint: "向下移" }
+  Arrow { part: root.part.btnRight; icon: "next"; hint: "向右移" }
 }

@@ -9,7 +9,7 @@ ColumnLayout {
   id: root
   required property GamingChartBase chart
   property UIText description: chart.textDes
-  property string emptyText: qsTr("还没有数据")
+  property string emptyText: "还没有数据"
   property bool rateScale: true
   property bool leadScale: false
   property alias redAndBlue: picture.redAndBlue

@@ -10,12 +10,12 @@ ChartFrame {
 
   leadScale: chart.showMuCha
   tools: [
-    AppToggle { part: root.curves.togBlack; text: qsTr("黑"); hint: qsTr("看黑方的曲线"); Layout.preferredWidth: Theme.touchSize },
-    AppToggle { part: root.curves.togWhite; text: qsTr("白"); hint: qsTr("看白方的曲线"); Layout.preferredWidth: Theme.touchSize }
+    AppToggle { part: root.curves.togBlack; text: "黑"; hint: "看黑方的曲线"; Layout.preferredWidth: Theme.touchSize },
+    AppToggle { part: root.curves.togWhite; text: "白"; hint: "看白方的曲线"; Layout.preferredWidth: Theme.touchSize }
   ]
   legend: [
-    ChartSymbols { text: qsTr("黑优") },
-    ChartSymbols { text: qsTr("白优"); color: Theme.whiteStone },
-    ChartSymbols { visible: root.chart.showMuCha; text: qsTr("目差（右轴）"); color: Theme.chartBlue; line: true }
+    ChartSymbols { text: "黑优" },
+    ChartSymbols { text: "白优"; color: Theme.whiteStone },
+    ChartSymbols { visible: root.chart.showMuCha; text: "目差（右轴）"; color: Theme.chartBlue; line: true }
   ]
 }

@@ -8,7 +8,7 @@ UIGameUpDownGradeView {
   canvasType: UIBase.CanvasGameLogicPopup
   PopupPanel {
     view: view
-    title: view.isUp ? qsTr("恭喜升级") : qsTr("段位变化")
+    title: view.isUp ? "恭喜升级" : "段位变化"
     implicitWidth: 320
     Column {
       width: parent.width
@@ -16,7 +16,7 @@ UIGameUpDownGradeView {
       AppHead { part: view.imageHead; name: view.textName.text; size: 72; anchors.horizontalCenter: parent.horizontalCenter }
       AppText { part: view.textName; font.bold: true; font.pixelSize: Theme.nameSize; anchors.horizontalCenter: parent.horizontalCenter }
       AppText {
-        text: view.isUp ? qsTr("你的段位升到了") : qsTr("你的段位降到了")
+        text: view.isUp ? "你的段位升到了" : "你的段位降到了"
         ink: Theme.softInk
         anchors.horizontalCenter: parent.horizontalCenter
       }

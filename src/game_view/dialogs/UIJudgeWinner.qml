@@ -8,7 +8,7 @@ UIJudgeWinnerView {
   canvasType: UIBase.CanvasGameLogicPopup
   PopupPanel {
     view: view
-    title: qsTr("判定胜负")
+    title: "判定胜负"
     implicitWidth: 380
     Column {
       width: parent.width
@@ -18,18 +18,18 @@ UIJudgeWinnerView {
         width: parent.width
         spacing: Theme.step * 2
         readonly property real share: (width - 2 * spacing) / 3
-        AppToggle { part: view.togBlack; text: qsTr("黑胜"); width: parent.share; height: Theme.controlHeight }
-        AppToggle { part: view.togWhite; text: qsTr("白胜"); width: parent.share; height: Theme.controlHeight }
-        AppToggle { part: view.togDraw; text: qsTr("和棋"); width: parent.share; height: Theme.controlHeight }
+        AppToggle { part: view.togBlack; text: "黑胜"; width: parent.share; height: Theme.controlHeight }
+        AppToggle { part: view.togWhite; text: "白胜"; width: parent.share; height: Theme.controlHeight }
+        AppToggle { part: view.togDraw; text: "和棋"; width: parent.share; height: Theme.controlHeight }
       }
       Column {
         width: parent.width
         visible: view.goCount.visible
         spacing: Theme.step
-        AppInput { part: view.inputCount; placeholder: qsTr("黑棋子数，如 185.5"); width: parent.width }
+        AppInput { part: view.inputCount; placeholder: "黑棋子数，如 185.5"; width: parent.width }
         AppText {
           part: view.textWrong
-          text: qsTr("请输入 0 到 361 之间的整数或半子")
+          text: "请输入 0 到 361 之间的整数或半子"
           ink: Theme.warningText
           font.pixelSize: Theme.secondarySize
         }

@@ -8,11 +8,11 @@ UIRefBranchView {
   canvasType: UIBase.CanvasGameLogicPopup
   PopupPanel {
     view: view
-    title: qsTr("发送参考图")
-    AppTextArea { part: view.inputDesc; placeholder: qsTr("写几句说明，最多 150 字"); width: parent.width; lines: 4 }
+    title: "发送参考图"
+    AppTextArea { part: view.inputDesc; placeholder: "写几句说明，最多 150 字"; width: parent.width; lines: 4 }
     buttons: [
       AppButton { part: view.btnCancel; text: Kit.text("CommonTip_Btn_1") },
-      AppButton { part: view.btnSend; text: qsTr("发送"); kind: "main" }
+      AppButton { part: view.btnSend; text: "发送"; kind: "main" }
     ]
   }
 }

@@ -38,7 +38,7 @@ AppPanel {
       spacing: Theme.phone ? Theme.step * 2 : Theme.gap
       AppText {
         visible: root.part.AIJudgeTitle.visible
-        text: qsTr("AI判决")
+        text: "AI判决"
         ink: Theme.softInk
         anchors.horizontalCenter: parent.horizontalCenter
       }
@@ -72,7 +72,7 @@ AppPanel {
       }
       AppText {
         visible: root.part.textLeaveBet.visible
-        text: qsTr("押注已结算")
+        text: "押注已结算"
         ink: Theme.softInk
         anchors.horizontalCenter: parent.horizontalCenter
       }
@@ -81,8 +81,8 @@ AppPanel {
         spacing: Theme.gap
         readonly property int count: (root.part.btnChessBook.visible ? 1 : 0) + (root.part.btnContinueGame.visible ? 1 : 0)
         readonly property real share: (width - (count - 1) * spacing) / Math.max(1, count)
-        AppButton { part: root.part.btnChessBook; text: qsTr("查看棋谱"); width: parent.share; height: Theme.mainHeight }
-        AppButton { part: root.part.btnContinueGame; text: qsTr("再来一局"); kind: "main"; width: parent.share }
+        AppButton { part: root.part.btnChessBook; text: "查看棋谱"; width: parent.share; height: Theme.mainHeight }
+        AppButton { part: root.part.btnContinueGame; text: "再来一局"; kind: "main"; width: parent.share }
       }
     }
   }

@@ -37,7 +37,7 @@ Rectangle {
   }
   AppText {
     anchors.centerIn: parent
-    text: root.won ? qsTr("胜") : root.lose.visible ? qsTr("负") : qsTr("和")
+    text: root.won ? "胜" : root.lose.visible ? "负" : "和"
     color: root.won ? Theme.onFill : Theme.softInk
     font.pixelSize: root.width * 0.45
     font.bold: true

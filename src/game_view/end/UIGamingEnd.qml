@@ -16,7 +16,7 @@ UIGamingEndView {
 
   PopupPanel {
     view: view
-    title: qsTr("对局结束")
+    title: "对局结束"
     implicitWidth: 380
     frame: Theme.softInk  // the mask is too faint to set it off
     contentMargin: view.phone ? Theme.gap : Theme.blockGap
@@ -67,7 +67,7 @@ UIGamingEndView {
         spacing: Theme.gap
         readonly property real share: view.rematch.btnContinue.visible ? (width - spacing) / 2 : width
         AppButton { part: view.btnConfirm; width: parent.share; height: Theme.mainHeight }
-        AppButton { part: view.rematch.btnContinue; text: qsTr("再来一局"); kind: "main"; width: parent.share }
+        AppButton { part: view.rematch.btnContinue; text: "再来一局"; kind: "main"; width: parent.share }
       }
     }
   }

@@ -10,8 +10,8 @@ UIGamingEndNormalView {
   PageHeader {
     id: header
     view: view
-    title: qsTr("对战结果")
-    AppButton { part: view.btnShare; icon: "share"; kind: "quiet"; hint: qsTr("分享") }
+    title: "对战结果"
+    AppButton { part: view.btnShare; icon: "share"; kind: "quiet"; hint: "分享" }
   }
   GoBoard {
     id: board

@@ -36,7 +36,7 @@ Item {
       model: root.part.buttons
       FuncButton { visible: row.visible && (!root.overflows || index < root.part.columns); width: root.buttonWidth }
     }
-    AppToggle { part: root.part.togManage; text: qsTr("更多"); width: root.buttonWidth; height: Theme.controlHeight }
+    AppToggle { part: root.part.togManage; text: "更多"; width: root.buttonWidth; height: Theme.controlHeight }
   }
   EscapeKey { enabled: further.visible; onPressed: root.part.togManage.Press() }
   AppPanel {  // the further buttons pop out above the row, so that nothing moves under the finger

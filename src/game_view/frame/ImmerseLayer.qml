@@ -33,7 +33,7 @@ Rectangle {
     layoutDirection: Qt.RightToLeft
     anchors { right: parent.right; rightMargin: root.wide ? Theme.blockGap : Theme.step * 2; bottom: parent.bottom
               bottomMargin: root.wide ? 2 * Theme.mainHeight : Theme.step * 2 }
-    AppToggle { part: root.part.togPosJudge; text: qsTr("形势判断"); height: Theme.controlHeight }
-    AppButton { part: root.part.btnExitImmerse; text: qsTr("退出沉浸"); icon: "close" }
+    AppToggle { part: root.part.togPosJudge; text: "形势判断"; height: Theme.controlHeight }
+    AppButton { part: root.part.btnExitImmerse; text: "退出沉浸"; icon: "close" }
   }
 }

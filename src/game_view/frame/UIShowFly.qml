@@ -63,7 +63,7 @@ UIShowFlyView {
     visible: view._leftAni.visible || view._rightAni.visible
     anchors { centerIn: parent; verticalCenterOffset: 72 }
     contentItem: AppText {
-      text: view._rightAni.visible ? qsTr("黑方使用飞刀") : qsTr("白方使用飞刀")
+      text: view._rightAni.visible ? "黑方使用飞刀" : "白方使用飞刀"
       font.pixelSize: Theme.titleSize
       font.bold: true
     }

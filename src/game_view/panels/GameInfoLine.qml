@@ -35,7 +35,7 @@ Item {
     part: root.info.btnRule
     visible: part.visible && !root.judged
     kind: "quiet"
-    hint: qsTr("对局规则")
+    hint: "对局规则"
   }
   RulePopup {
     id: rules

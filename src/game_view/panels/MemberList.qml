@@ -31,15 +31,15 @@ ColumnLayout {
     Layout.rightMargin: Theme.step * 2
     spacing: Theme.step * 2
     Title { part: root.part.textTitleName; order: 4; align: Text.AlignLeft; Layout.fillWidth: true }
-    Title { part: root.part.textTitleGrade; label: qsTr("段位"); order: 1; Layout.preferredWidth: root.widths[1] }
-    Title { part: root.part.textTitleWin; label: qsTr("胜"); order: 2; Layout.preferredWidth: root.widths[2] }
-    Title { part: root.part.textTitleLose; label: qsTr("负"); order: 3; Layout.preferredWidth: root.widths[3] }
+    Title { part: root.part.textTitleGrade; label: "段位"; order: 1; Layout.preferredWidth: root.widths[1] }
+    Title { part: root.part.textTitleWin; label: "胜"; order: 2; Layout.preferredWidth: root.widths[2] }
+    Title { part: root.part.textTitleLose; label: "负"; order: 3; Layout.preferredWidth: root.widths[3] }
   }
   AppList {
     Layout.fillWidth: true
     Layout.fillHeight: true
     part: root.part.mLoopListView
-    emptyText: qsTr("还没有人")
+    emptyText: "还没有人"
     delegate: AppRow {
       id: line
       required property var row

@@ -29,7 +29,7 @@ Rectangle {
     width: times.x - x - Theme.gap
     height: head.height
     part: root.face.btnHead
-    hint: root.info.ownGame && root.isLeft ? "" : qsTr("查看资料")
+    hint: root.info.ownGame && root.isLeft ? "" : "查看资料"
     label: root.face.textName.text
     AppHead {
       id: head
@@ -69,7 +69,7 @@ Rectangle {
         AppText { part: root.face.textTaken; ink: Theme.softInk; font.pixelSize: Theme.secondarySize }
         AppText {
           visible: root.info.goFeiDaoHeader.visible
-          text: qsTr("飞刀 %1").arg(root.face.textFeiDaoCount.text)
+          text: "飞刀 %1".arg(root.face.textFeiDaoCount.text)
           ink: Theme.softInk
           font.pixelSize: Theme.secondarySize
         }
@@ -102,11 +102,11 @@ Rectangle {
       readonly property bool away: root.clock.textOfflineTimer.visible
       anchors.right: parent.right
       readonly property bool last: root.clock.phase === ClockFace.LastPeriod
-      text: away ? qsTr("已掉线，还剩 %1 秒").arg(root.clock.textOfflineTimer.text)
-          : root.clock.phase === ClockFace.FirstMove ? qsTr("第一手限时")
-          : last ? qsTr("最后一次读秒")
-          : root.inPeriod ? qsTr("读秒中 · 还剩 %1").arg(root.clock.textTickNum.text)
-          : qsTr("读秒 %1 · %2").arg(root.clock.textTickNum.text).arg(root.clock.textTickTimer.text)
+      text: away ? "已掉线，还剩 %1 秒".arg(root.clock.textOfflineTimer.text)
+          : root.clock.phase === ClockFace.FirstMove ? "第一手限时"
+          : last ? "最后一次读秒"
+          : root.inPeriod ? "读秒中 · 还剩 %1".arg(root.clock.textTickNum.text)
+          : "读秒 %1 · %2".arg(root.clock.textTickNum.text).arg(root.clock.textTickTimer.text)
       color: last && !away ? Theme.accentText : away || root.inPeriod ? Theme.warningText : Theme.softInk
       font.bold: root.inPeriod
       font.pixelSize: Theme.noteSize

@@ -73,12 +73,12 @@ Item {
       visible: root.hasPages
       kind: "quiet"
       icon: "chat"
-      hint: qsTr("聊天和观众")
+      hint: "聊天和观众"
       AppRedPoint { visible: root.pagesNews; anchors { top: parent.top; right: parent.right; margins: 6 } }
       selected: root.sheetOpen
       onClicked: root.view.togSheet.Press()
     }
-    AppButton { id: ruleButton; icon: "info"; kind: "quiet"; hint: qsTr("对局规则"); onClicked: root.info.btnRule.Press() }
+    AppButton { id: ruleButton; icon: "info"; kind: "quiet"; hint: "对局规则"; onClicked: root.info.btnRule.Press() }
     ShareBtn { visible: root.view.shareBtnShown }
     SettingBtn {}
   }

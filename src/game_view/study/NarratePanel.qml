@@ -6,7 +6,7 @@ import Client.GameView
 AppScroll {
   id: root
   required property GamingNarrate narrate
-  property string emptyText: qsTr("这一手没有解说")
+  property string emptyText: "这一手没有解说"
 
   visible: narrate.shown
 

@@ -31,34 +31,34 @@ Item {
     }
     RowLayout {
       spacing: root.compact ? Theme.step : Theme.step * 2
-      Step { part: root.part.btnToFirst; icon: "prev_many"; hint: qsTr("后退五手（↑）") }
-      Step { part: root.part.btnPrevious; icon: "prev"; hint: qsTr("上一手（←）") }
+      Step { part: root.part.btnToFirst; icon: "prev_many"; hint: "后退五手（↑）" }
+      Step { part: root.part.btnPrevious; icon: "prev"; hint: "上一手（←）" }
       AppSlider {
         part: root.part.sliderPlayer
         visible: root.compact && part.visible
         Layout.fillWidth: true
         Layout.preferredWidth: 80
       }
-      Step { part: root.part.btnNext; icon: "next"; hint: qsTr("下一手（→）") }
-      Step { part: root.part.btnToLast; icon: "next_many"; hint: qsTr("前进五手（↓）") }
+      Step { part: root.part.btnNext; icon: "next"; hint: "下一手（→）" }
+      Step { part: root.part.btnToLast; icon: "next_many"; hint: "前进五手（↓）" }
       AppToggle {
         part: root.part.toggleTrend
-        text: qsTr("形势")
-        hint: qsTr("形势判断")
+        text: "形势"
+        hint: "形势判断"
         Layout.preferredHeight: Theme.controlHeight
       }
-      AppButton { part: root.part.btnDownLoad; icon: "download"; hint: qsTr("保存为 SGF 文件") }
+      AppButton { part: root.part.btnDownLoad; icon: "download"; hint: "保存为 SGF 文件" }
       AppButton {
         visible: more.children.length > 0 && root.part.toggleFuncBtns.visible
         icon: "more"
-        hint: qsTr("更多")
+        hint: "更多"
         selected: root.part.toggleFuncBtns.isOn
         onClicked: root.part.toggleFuncBtns.Press()
       }
-      AppButton { part: root.part.btnSendTrend; icon: "send"; hint: qsTr("发送参考图") }
+      AppButton { part: root.part.btnSendTrend; icon: "send"; hint: "发送参考图" }
       AppButton {
         part: root.part.btnEndTry
-        text: root.compact ? qsTr("结束") : qsTr("结束试下")
+        text: root.compact ? "结束" : "结束试下"
         kind: "main"
         fontSize: Theme.textSize
         Layout.preferredHeight: Theme.controlHeight

@@ -34,7 +34,7 @@ Item {
     anchors { left: board.right; leftMargin: Theme.gap; right: parent.right }
     spacing: root.low ? 0 : Theme.step * 2
     AppText {
-      text: root.panel.textDes1.text || qsTr("这一手没有推荐")
+      text: root.panel.textDes1.text || "这一手没有推荐"
       wrapMode: Text.Wrap
       font.pixelSize: Theme.secondarySize
       Layout.fillWidth: true
@@ -51,7 +51,7 @@ Item {
       spacing: Theme.step
       Layout.fillWidth: true
       Layout.topMargin: Theme.step
-      AppToggle { part: root.panel.togMore; text: qsTr("更多") }
+      AppToggle { part: root.panel.togMore; text: "更多" }
       Repeater {
         model: root.panel.recTogsInMore
         AppButton {
@@ -67,7 +67,7 @@ Item {
     }
     AppText {
       visible: !root.low && root.panel.btnBoard.interactable
-      text: qsTr("点小棋盘看变化")
+      text: "点小棋盘看变化"
       ink: Theme.softInk
       font.pixelSize: Theme.noteSize
     }
@@ -75,7 +75,7 @@ Item {
   NarratePanel {
     narrate: root.panel._narrate
     visible: height > 40
-    emptyText: qsTr("精解由级位水平的程序自动生成，仅供参考")
+    emptyText: "精解由级位水平的程序自动生成，仅供参考"
     anchors { top: board.bottom; topMargin: Theme.gap; bottom: parent.bottom; left: parent.left; right: parent.right }
   }
 }

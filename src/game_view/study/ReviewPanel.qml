@@ -17,7 +17,7 @@ Item {
     AppIcon { visible: !root.low; name: "chart"; size: 40; color: Theme.softInk; Layout.alignment: Qt.AlignHCenter }
     AppText {
       visible: !root.low
-      text: qsTr("让 AI 画出胜率和目差曲线，看看这盘棋输赢在哪里")
+      text: "让 AI 画出胜率和目差曲线，看看这盘棋输赢在哪里"
       ink: Theme.softInk
       wrapMode: Text.Wrap
       horizontalAlignment: Text.AlignHCenter
@@ -30,7 +30,7 @@ Item {
       Layout.alignment: Qt.AlignHCenter
       Layout.preferredHeight: Theme.mainHeight
       AppBusy { anchors.verticalCenter: parent.verticalCenter; size: 22 }
-      AppText { anchors.verticalCenter: parent.verticalCenter; text: qsTr("AI 正在分析这盘棋…") }
+      AppText { anchors.verticalCenter: parent.verticalCenter; text: "AI 正在分析这盘棋…" }
     }
     RowLayout {
       spacing: 0
@@ -61,7 +61,7 @@ Item {
           y: (1 - row.y) * parent.height - height / 2
           width: 16
           height: 16
-          hint: qsTr("第 %1 手的推荐").arg(row.position)
+          hint: "第 %1 手的推荐".arg(row.position)
           onClicked: root.review.fuPanPointPool.Press(index)
           Rectangle {
             anchors { fill: parent; margins: 2 }
@@ -92,7 +92,7 @@ Item {
     AppText { part: root.review.textHandDes; visible: !root.low && part.visible; wrapMode: Text.Wrap; Layout.fillWidth: true }
     AppText {
       visible: !root.low && root.review.textHandDes.visible
-      text: qsTr("棋盘上 J 是推荐，点它看变化；S 是实战")
+      text: "棋盘上 J 是推荐，点它看变化；S 是实战"
       ink: Theme.softInk
       font.pixelSize: Theme.noteSize
     }

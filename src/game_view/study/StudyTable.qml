@@ -38,7 +38,7 @@ Item {
     view: root.view
     title: root.score.shown ? root.score.textSummary.text : root.info.textHandNum.text + (root.outcome ? " · " + root.outcome : "")
     note: root.score.shown ? root.score.textRule.text : root.info.textGameTitle.text
-    AppButton { id: ruleButton; icon: "info"; kind: "quiet"; hint: qsTr("对局规则"); onClicked: root.info.btnRule.Press() }
+    AppButton { id: ruleButton; icon: "info"; kind: "quiet"; hint: "对局规则"; onClicked: root.info.btnRule.Press() }
     ShareBtn {}
     SettingBtn {}
   }

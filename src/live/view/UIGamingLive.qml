@@ -32,11 +32,11 @@ UIGamingLiveView {
         AppTabs { id: tabs; tabs: view._toggleSwitchPage; width: parent.width; height: view.phone ? 34 : Theme.controlHeight }
         Row {
           anchors { right: parent.right; verticalCenter: tabs.verticalCenter }
-          AppButton { part: view.btnToNewest; text: qsTr("回到最新"); kind: "quiet"; selected: true; height: 32; fontSize: Theme.secondarySize }
+          AppButton { part: view.btnToNewest; text: "回到最新"; kind: "quiet"; selected: true; height: 32; fontSize: Theme.secondarySize }
           AppButton {
             visible: !table.wide
             icon: table.pulledUp ? "down" : "up"
-            hint: table.pulledUp ? qsTr("收起") : qsTr("展开")
+            hint: table.pulledUp ? "收起" : "展开"
             kind: "quiet"
             height: 32
             width: Theme.touchSize
@@ -60,7 +60,7 @@ UIGamingLiveView {
         }
       }
     }
-    TryPage { strip: view._gamingTry; note: qsTr("试下只有你自己看得到，对局仍在继续。") }
+    TryPage { strip: view._gamingTry; note: "试下只有你自己看得到，对局仍在继续。" }
     PlaybackBar { part: view._chessBookPlayer; Layout.fillWidth: true }
   }
 }

@@ -13,8 +13,8 @@ Item {
     width: parent.width
     spacing: Theme.gap
 
-    AppText { text: qsTr("科翎围棋"); font.pixelSize: 34; font.bold: true }
-    AppText { text: qsTr("黑白之间，从容落子"); ink: Theme.softInk; font.pixelSize: Theme.nameSize }
+    AppText { text: "科翎围棋"; font.pixelSize: 34; font.bold: true }
+    AppText { text: "黑白之间，从容落子"; ink: Theme.softInk; font.pixelSize: Theme.nameSize }
     Item { width: 1; height: Theme.blockGap }
 
     Item {
@@ -23,10 +23,10 @@ Item {
       Column {
         width: parent.width
         spacing: Theme.gap
-        AppButton { width: parent.width; part: root.view.btnParloLogin; text: qsTr("Parlo 账号登录"); kind: "main" }
-        AppButton { width: parent.width; height: Theme.mainHeight; part: root.view.btnXJLogin; text: qsTr("Sennet 账号登录")
+        AppButton { width: parent.width; part: root.view.btnParloLogin; text: "Parlo 账号登录"; kind: "main" }
+        AppButton { width: parent.width; height: Theme.mainHeight; part: root.view.btnXJLogin; text: "Sennet 账号登录"
                     fontSize: Theme.nameSize }
-        AppButton { width: parent.width; part: root.view.btnGuestLogin; text: qsTr("游客进入"); kind: "quiet" }
+        AppButton { width: parent.width; part: root.view.btnGuestLogin; text: "游客进入"; kind: "quiet" }
       }
       Column {
         visible: root.view.imgProgressGo.visible
@@ -36,7 +36,7 @@ Item {
         Item {
           width: parent.width
           height: words.height
-          AppText { id: words; text: qsTr("正在登录"); ink: Theme.softInk }
+          AppText { id: words; text: "正在登录"; ink: Theme.softInk }
           AppText { anchors.right: parent.right; part: root.view.textProgressFill; ink: Theme.softInk }
         }
         Rectangle {

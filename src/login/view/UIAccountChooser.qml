@@ -19,7 +19,7 @@ UIAccountChooserView {
         wrapMode: Text.Wrap
         ink: Theme.softInk
         font.pixelSize: Theme.secondarySize
-        text: qsTr("账号保存在本机。输入一个新名字即可新建账号。")
+        text: "账号保存在本机。输入一个新名字即可新建账号。"
       }
       AppList {
         width: parent.width
@@ -42,13 +42,13 @@ UIAccountChooserView {
             kind: "quiet"
             icon: "close"
             iconSize: 16
-            hint: qsTr("从列表中移除")
+            hint: "从列表中移除"
             onClicked: view.accounts.Press(account.index, "forget")
           }
         }
       }
-      AppInput { width: parent.width; part: view.inputName; placeholder: qsTr("账号名"); icon: "user" }
+      AppInput { width: parent.width; part: view.inputName; placeholder: "账号名"; icon: "user" }
     }
-    buttons: AppButton { part: view.btnEnter; text: qsTr("登录"); kind: "main" }
+    buttons: AppButton { part: view.btnEnter; text: "登录"; kind: "main" }
   }
 }

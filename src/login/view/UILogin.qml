@@ -20,7 +20,7 @@ UILoginView {
   Row {
     anchors { bottom: parent.bottom; bottomMargin: Theme.gap; horizontalCenter: parent.horizontalCenter }
     spacing: Theme.gap
-    AppButton { part: view.btnTwelveTip; text: qsTr("适龄提示 12+"); kind: "quiet" }
-    AppButton { part: view.btnFeedback; text: qsTr("意见反馈"); kind: "quiet" }
+    AppButton { part: view.btnTwelveTip; text: "适龄提示 12+"; kind: "quiet" }
+    AppButton { part: view.btnFeedback; text: "意见反馈"; kind: "quiet" }
   }
 }

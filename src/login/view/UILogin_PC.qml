@@ -21,7 +21,7 @@ UILoginView {
   AppButton {
     anchors { right: parent.right; bottom: parent.bottom; margins: Theme.blockGap }
     part: view.btnTwelveTip
-    text: qsTr("适龄提示 12+")
+    text: "适龄提示 12+"
     kind: "quiet"
   }
 }

@@ -8,13 +8,13 @@ UISennetPrivilegeView {
   canvasType: UIBase.CanvasGameLogicPopup
   PopupPanel {
     view: view
-    title: qsTr("启动特权")
+    title: "启动特权"
     AppText {
       width: parent.width
       wrapMode: Text.Wrap
       lineHeight: 1.4
-      text: qsTr("从 Sennet 游戏中心启动科翎围棋，头像旁会显示启动标识，当日首次启动可获得额外的金币。")
+      text: "从 Sennet 游戏中心启动科翎围棋，头像旁会显示启动标识，当日首次启动可获得额外的金币。"
     }
-    buttons: AppButton { part: view.btnConfirm; text: qsTr("知道了"); kind: "main" }
+    buttons: AppButton { part: view.btnConfirm; text: "知道了"; kind: "main" }
   }
 }

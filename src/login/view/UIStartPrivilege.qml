@@ -8,7 +8,7 @@ UIStartPrivilegeView {
   canvasType: UIBase.CanvasGameLogicPopup
   PopupPanel {
     view: view
-    title: qsTr("启动特权")
+    title: "启动特权"
     titlePart: view.textTitle
     Column {
       width: parent.width
@@ -18,16 +18,16 @@ UIStartPrivilegeView {
         part: view.textParlo
         wrapMode: Text.Wrap
         lineHeight: 1.4
-        text: qsTr("从 Parlo 游戏中心启动科翎围棋，头像旁会显示启动标识。")
+        text: "从 Parlo 游戏中心启动科翎围棋，头像旁会显示启动标识。"
       }
       AppText {
         width: parent.width
         part: view.textGold
         wrapMode: Text.Wrap
         lineHeight: 1.4
-        text: qsTr("当日首次启动可获得额外的金币。")
+        text: "当日首次启动可获得额外的金币。"
       }
     }
-    buttons: AppButton { part: view.btnConfirm; text: qsTr("知道了"); kind: "main" }
+    buttons: AppButton { part: view.btnConfirm; text: "知道了"; kind: "main" }
   }
 }

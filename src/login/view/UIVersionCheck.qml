@@ -14,7 +14,7 @@ UIVersionCheckView {
     Rectangle { anchors.fill: parent; color: Theme.mask }
   }
   PopupPanel {
-    title: qsTr("检查新版本")
+    title: "检查新版本"
     view: view
     titlePart: view.textTitle
     closePart: view.btnClose
@@ -45,7 +45,7 @@ UIVersionCheckView {
       AppText {
         visible: view.goUpdateFail.visible
         width: parent.width
-        text: qsTr("下载没有完成，请重试或手动下载。")
+        text: "下载没有完成，请重试或手动下载。"
         ink: Theme.warningText
         wrapMode: Text.Wrap
       }
@@ -53,16 +53,16 @@ UIVersionCheckView {
     component Offer: AppButton { visible: part.visible && !view.goUpdateFail.visible }
     component AfterFailure: AppButton { visible: part.visible && view.goUpdateFail.visible }
     buttons: [
-      Offer { part: view.btnCancel; text: qsTr("以后再说") },
-      Offer { part: view.btnCancelTwo; text: qsTr("取消") },
-      Offer { part: view.btnQuit; text: qsTr("退出") },
-      Offer { part: view.btnManualUpdate; text: qsTr("手动下载") },
-      Offer { part: view.btnCheck; text: qsTr("查看"); kind: "main" },
-      Offer { part: view.btnUpdate; text: qsTr("立即升级"); kind: "main" },
-      Offer { part: view.btnConfirmUpdate; text: qsTr("立即升级"); kind: "main" },
-      AfterFailure { part: view.btnReturnLogin; text: qsTr("返回登录") },
-      AfterFailure { part: view.btnManualUpdateFail; text: qsTr("手动下载") },
-      AfterFailure { part: view.btnReconnect; text: qsTr("重试"); kind: "main" }
+      Offer { part: view.btnCancel; text: "以后再说" },
+      Offer { part: view.btnCancelTwo; text: "取消" },
+      Offer { part: view.btnQuit; text: "退出" },
+      Offer { part: view.btnManualUpdate; text: "手动下载" },
+      Offer { part: view.btnCheck; text: "查看"; kind: "main" },
+      Offer { part: view.btnUpdate; text: "立即升级"; kind: "main" },
+      Offer { part: view.btnConfirmUpdate; text: "立即升级"; kind: "main" },
+      AfterFailure { part: view.btnReturnLogin; text: "返回登录" },
+      AfterFailure { part: view.btnManualUpdateFail; text: "手动下载" },
+      AfterFailure { part: view.btnReconnect; text: "重试"; kind: "main" }
     ]
   }
 }

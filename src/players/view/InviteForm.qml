@@ -53,10 +53,10 @@ AppPopupFrame {
         rowSpacing: Theme.gap
         Repeater {
           model: root.view.goRules.visible ? [
-            [qsTr("模式"), root.view.dpMode], [qsTr("棋盘"), root.view.dpRoad], [qsTr("类型"), root.view.dpType],
-            [qsTr("局时"), root.view.dpTime], [qsTr("读秒"), root.view.dpReadTime], [qsTr("读秒次数"), root.view.dpReadCount],
-            [qsTr("先后"), root.view.dpColor], [qsTr("让子"), root.view.dpRangZi]
-          ] : [[qsTr("难度"), root.view.dpLADLevel], [qsTr("每题用时"), root.view.dpLADTime]]
+            ["模式", root.view.dpMode], ["棋盘", root.view.dpRoad], ["类型", root.view.dpType],
+            ["局时", root.view.dpTime], ["读秒", root.view.dpReadTime], ["读秒次数", root.view.dpReadCount],
+            ["先后", root.view.dpColor], ["让子", root.view.dpRangZi]
+          ] : [["难度", root.view.dpLADLevel], ["每题用时", root.view.dpLADTime]]
           Choice {
             required property var modelData
             caption: modelData[0]
@@ -83,11 +83,11 @@ AppPopupFrame {
           anchors.horizontalCenter: parent.horizontalCenter
           font.pixelSize: Theme.clockSize
         }
-        AppText { text: qsTr("等待对方回应"); ink: Theme.softInk; anchors.horizontalCenter: parent.horizontalCenter }
+        AppText { text: "等待对方回应"; ink: Theme.softInk; anchors.horizontalCenter: parent.horizontalCenter }
       }
       AppButton {
         part: root.view.btnCancel
-        text: qsTr("取消邀请")
+        text: "取消邀请"
         width: parent.width
         height: Theme.mainHeight
       }

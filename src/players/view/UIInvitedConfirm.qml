@@ -9,7 +9,7 @@ UIInvitedConfirmView {
 
   AppPopupFrame {
     parent: view
-    title: qsTr("对局邀请")
+    title: "对局邀请"
     closable: false
     implicitWidth: 440
 
@@ -44,12 +44,12 @@ UIInvitedConfirmView {
           }
         }
       }
-      AppCheck { part: view.togAutoRefuse; text: qsTr("今天不再接受对方的邀请") }
+      AppCheck { part: view.togAutoRefuse; text: "今天不再接受对方的邀请" }
       Row {
         width: parent.width
         spacing: Theme.gap
         AppButton { part: view.btnRefuse; width: (parent.width - parent.spacing) / 2; height: Theme.mainHeight }
-        AppButton { part: view.btnAccept; text: qsTr("接受"); kind: "main"; width: (parent.width - parent.spacing) / 2 }
+        AppButton { part: view.btnAccept; text: "接受"; kind: "main"; width: (parent.width - parent.spacing) / 2 }
       }
     }
   }

@@ -9,7 +9,7 @@ UIRegisterView {
 
   AppPopupFrame {
     parent: view
-    title: qsTr("创建棋手")
+    title: "创建棋手"
     implicitWidth: 440
     closable: false
 
@@ -29,7 +29,7 @@ UIRegisterView {
         AppInput {
           id: name
           part: view.inputName
-          placeholder: qsTr("昵称")
+          placeholder: "昵称"
           width: parent.width - random.width - Theme.step * 2
         }
         AppText {
@@ -43,28 +43,28 @@ UIRegisterView {
           anchors.right: parent.right
           part: view.btnRandom
           icon: "refresh"
-          hint: qsTr("随机昵称")
+          hint: "随机昵称"
         }
       }
       AppText {
         part: view.textNameTip
         width: parent.width
         height: 18
-        text: qsTr("3-10个字符，或2-5个汉字")
+        text: "3-10个字符，或2-5个汉字"
         ink: Theme.softInk
         font.pixelSize: Theme.secondarySize
       }
-      AppText { text: qsTr("你的棋力"); ink: Theme.softInk; font.pixelSize: Theme.secondarySize }
+      AppText { text: "你的棋力"; ink: Theme.softInk; font.pixelSize: Theme.secondarySize }
       AppDropDown { part: view.dpLevelChoice; width: parent.width }
     }
     buttons: [
       AppButton {
         id: cancel
         part: view.btnCancel
-        text: qsTr("取消")
+        text: "取消"
         EscapeKey { onPressed: cancel.click() }
       },
-      AppButton { part: view.btnConfirm; text: qsTr("注册"); kind: "main" }
+      AppButton { part: view.btnConfirm; text: "注册"; kind: "main" }
     ]
   }
 }

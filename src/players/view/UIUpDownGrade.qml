@@ -9,7 +9,7 @@ UIUpDownRuleView {
 
   PopupPanel {
     view: view
-    title: qsTr("升降级规则")
+    title: "升降级规则"
     implicitWidth: 420
 
     Column {
@@ -27,7 +27,7 @@ UIUpDownRuleView {
         columns: 2
         spacing: Theme.gap
         Repeater {
-          model: [[qsTr("升一级"), view.textUp1], [qsTr("升两级"), view.textUp2], [qsTr("降一级"), view.textDown1], [qsTr("降两级"), view.textDown2]]
+          model: [["升一级", view.textUp1], ["升两级", view.textUp2], ["降一级", view.textDown1], ["降两级", view.textDown2]]
           AppPanel {
             required property var modelData
             ground: Theme.raised

@@ -30,7 +30,7 @@ UIUserInfoView {
 
   PopupPanel {
     view: view
-    title: qsTr("棋手资料")
+    title: "棋手资料"
     implicitWidth: 560
 
     AppScroll {
@@ -81,7 +81,7 @@ UIUserInfoView {
               }
               Mark { part: view.imgHonor }
               Mark { part: view.imgVip }
-              AppButton { part: view.copyNick; text: qsTr("复制"); height: 24; anchors.verticalCenter: parent.verticalCenter }
+              AppButton { part: view.copyNick; text: "复制"; height: 24; anchors.verticalCenter: parent.verticalCenter }
             }
             AppPressable {
               part: view.textSureName
@@ -105,7 +105,7 @@ UIUserInfoView {
                 height: number.height
                 Note { id: number; text: view.textID.text }
               }
-              AppButton { part: view.copyID; text: qsTr("复制"); height: 24; anchors.verticalCenter: parent.verticalCenter }
+              AppButton { part: view.copyID; text: "复制"; height: 24; anchors.verticalCenter: parent.verticalCenter }
               Note { part: view.textState }
             }
             AppPressable {
@@ -146,7 +146,7 @@ UIUserInfoView {
             spacing: Theme.gap
             Row {
               Repeater {
-                model: [[qsTr("总胜局"), view.textTotalWin], [qsTr("总负局"), view.textTotalLose], [qsTr("胜率"), view.textTotalWinRate]]
+                model: [["总胜局", view.textTotalWin], ["总负局", view.textTotalLose], ["胜率", view.textTotalWinRate]]
                 Fact { required property var modelData; width: records.width / 3; caption: modelData[0]; part: modelData[1] }
               }
             }
@@ -184,7 +184,7 @@ UIUserInfoView {
                 id: rules
                 anchors.bottom: parent.bottom
                 Repeater {
-                  model: [[qsTr("升两级"), view.textWin2], [qsTr("升一级"), view.textWin1], [qsTr("降一级"), view.textLose1], [qsTr("降两级"), view.textLose2]]
+                  model: [["升两级", view.textWin2], ["升一级", view.textWin1], ["降一级", view.textLose1], ["降两级", view.textLose2]]
                   Fact {
                     required property var modelData
                     width: (records.width - 40) / 4
@@ -193,7 +193,7 @@ UIUserInfoView {
                   }
                 }
               }
-              AppButton { part: view.btnGradeTip; anchors.right: parent.right; kind: "quiet"; icon: "help"; hint: qsTr("升降级规则") }
+              AppButton { part: view.btnGradeTip; anchors.right: parent.right; kind: "quiet"; icon: "help"; hint: "升降级规则" }
             }
           }
         }
@@ -203,11 +203,11 @@ UIUserInfoView {
           spacing: Theme.step * 2
           AppIcon { name: "coin"; visible: view.textGold.visible }
           AppText { part: view.textGold }
-          AppButton { part: view.btnAddGold; kind: "quiet"; icon: "plus"; hint: qsTr("金币") }
+          AppButton { part: view.btnAddGold; kind: "quiet"; icon: "plus"; hint: "金币" }
           AppIcon { name: "diamond"; visible: view.goDiamond.visible }
           AppText { text: view.textDiamond.text; visible: view.goDiamond.visible }
           Item { Layout.fillWidth: true }
-          AppButton { part: view.btnAddDiamond; kind: "quiet"; icon: "shop"; text: qsTr("商城") }
+          AppButton { part: view.btnAddDiamond; kind: "quiet"; icon: "shop"; text: "商城" }
         }
 
         GridLayout {
@@ -217,16 +217,16 @@ UIUserInfoView {
           columnSpacing: Theme.step * 2
           Deed {
             part: view.btnInviteGame
-            text: qsTr("邀请对局")
+            text: "邀请对局"
             kind: "main"
             fontSize: Theme.textSize
             Layout.columnSpan: view.phone ? 3 : 1
           }
-          Deed { part: view.btnSendMsg; text: qsTr("私信"); icon: "chat" }
+          Deed { part: view.btnSendMsg; text: "私信"; icon: "chat" }
           Deed { part: view.btnConcern }
-          Deed { part: view.btnCheckBook; text: qsTr("棋谱"); icon: "book" }
-          Deed { part: view.btnGoldRecord; text: qsTr("金币记录"); icon: "coin" }
-          Deed { part: view.btnCheckInfo; text: qsTr("信息查询"); icon: "info" }
+          Deed { part: view.btnCheckBook; text: "棋谱"; icon: "book" }
+          Deed { part: view.btnGoldRecord; text: "金币记录"; icon: "coin" }
+          Deed { part: view.btnCheckInfo; text: "信息查询"; icon: "info" }
         }
       }
     }

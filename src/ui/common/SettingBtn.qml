@@ -4,6 +4,6 @@ import Client.Kit
 AppButton {
   kind: "quiet"
   icon: "settings"
-  hint: qsTr("设置")
+  hint: "设置"
   onClicked: PageActions.OpenSettings()
 }

@@ -4,6 +4,6 @@ import Client.Kit
 AppButton {
   kind: "quiet"
   icon: "share"
-  hint: qsTr("分享")
+  hint: "分享"
   onClicked: PageActions.Share()
 }

@@ -7,5 +7,5 @@ UIBackgroundPreView {
   id: view
   AppImage { part: view.imageBg; anchors.fill: parent; cover: true }
   Rectangle { anchors.fill: header; color: Theme.window }
-  PageHeader { id: header; view: view; title: qsTr("背景预览") }
+  PageHeader { id: header; view: view; title: "背景预览" }
 }

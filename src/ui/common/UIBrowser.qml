@@ -21,6 +21,6 @@ UIBrowserView {
       part: view.textNote
       wrapMode: Text.Wrap
     }
-    buttons: AppButton { part: view.btnOpenAgain; text: qsTr("重新打开") }
+    buttons: AppButton { part: view.btnOpenAgain; text: "重新打开" }
   }
 }

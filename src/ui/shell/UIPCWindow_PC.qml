@@ -70,19 +70,19 @@ UIPCWindowView {
         iconSize: 18
       }
       DeviceStrip { part: view.deviceState; anchors.verticalCenter: parent.verticalCenter; rightPadding: Theme.gap }
-      WindowButton { part: view.btnShare; icon: "share"; hint: qsTr("分享") }
-      WindowButton { part: view.btnFeedback; icon: "edit"; hint: qsTr("意见反馈") }
-      WindowButton { part: view.btnSetting; icon: "settings"; hint: qsTr("设置") }
+      WindowButton { part: view.btnShare; icon: "share"; hint: "分享" }
+      WindowButton { part: view.btnFeedback; icon: "edit"; hint: "意见反馈" }
+      WindowButton { part: view.btnSetting; icon: "settings"; hint: "设置" }
       Row {
         visible: view.windowButtons.visible
         leftPadding: Theme.gap
-        WindowButton { part: view.btnMinimize; icon: "minus"; hint: qsTr("最小化") }
+        WindowButton { part: view.btnMinimize; icon: "minus"; hint: "最小化" }
         WindowButton {
           icon: "window"
-          hint: view.togBig.isOn ? qsTr("还原") : qsTr("最大化")
+          hint: view.togBig.isOn ? "还原" : "最大化"
           onClicked: view.togBig.Press()
         }
-        WindowButton { part: view.btnClose; icon: "close"; hint: qsTr("关闭") }
+        WindowButton { part: view.btnClose; icon: "close"; hint: "关闭" }
       }
     }
   }

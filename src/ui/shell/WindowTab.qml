@@ -42,7 +42,7 @@ AppPressable {
     iconSize: 16
     kind: "quiet"
     icon: "close"
-    hint: qsTr("关闭")
+    hint: "关闭"
     focusable: false
   }
 }

@@ -20,7 +20,7 @@ Item {
     anchors { left: parent.left; leftMargin: Theme.step; verticalCenter: parent.verticalCenter }
     kind: "quiet"
     icon: "back"
-    hint: qsTr("返回")
+    hint: "返回"
     onClicked: root.view.Close()
   }
   AppText {

@@ -50,7 +50,7 @@ UICommonTipView {
         part: view.buttonClose
         kind: "quiet"
         icon: "close"
-        hint: qsTr("关闭")
+        hint: "关闭"
       }
       AppScroll {
         anchors { top: title.bottom; bottom: foot.top; left: parent.left; right: parent.right

@@ -9,15 +9,15 @@ UIModifyGenderView {
 
   PopupPanel {
     view: view
-    title: qsTr("修改性别")
+    title: "修改性别"
     implicitWidth: 340
 
     Row {
       width: parent.width
       spacing: Theme.gap
-      AppToggle { part: view.togMale; text: qsTr("男"); width: (parent.width - parent.spacing) / 2; height: Theme.mainHeight }
-      AppToggle { part: view.togFemale; text: qsTr("女"); width: (parent.width - parent.spacing) / 2; height: Theme.mainHeight }
+      AppToggle { part: view.togMale; text: "男"; width: (parent.width - parent.spacing) / 2; height: Theme.mainHeight }
+      AppToggle { part: view.togFemale; text: "女"; width: (parent.width - parent.spacing) / 2; height: Theme.mainHeight }
     }
-    buttons: AppButton { part: view.btnConfirm; text: qsTr("确定"); kind: "main" }
+    buttons: AppButton { part: view.btnConfirm; text: "确定"; kind: "main" }
   }
 }

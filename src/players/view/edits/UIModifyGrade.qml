@@ -9,7 +9,7 @@ UIModifyGradeView {
 
   PopupPanel {
     view: view
-    title: qsTr("修改段位")
+    title: "修改段位"
     implicitWidth: 340
 
     Item {
@@ -62,6 +62,6 @@ UIModifyGradeView {
         }
       }
     }
-    buttons: AppButton { part: view.btnConfirm; text: qsTr("确定"); kind: "main" }
+    buttons: AppButton { part: view.btnConfirm; text: "确定"; kind: "main" }
   }
 }

@@ -9,7 +9,7 @@ UIModifyNameView {
 
   PopupPanel {
     view: view
-    title: qsTr("修改昵称")
+    title: "修改昵称"
 
     Column {
       width: parent.width
@@ -17,20 +17,20 @@ UIModifyNameView {
       AppHead { part: view.imgHead; size: 72; anchors.horizontalCenter: parent.horizontalCenter }
       AppText {
         anchors.horizontalCenter: parent.horizontalCenter
-        text: view.nameChangeType === 0 ? qsTr("现在的昵称不符合规范，请换一个") : qsTr("将使用一张改名卡")
+        text: view.nameChangeType === 0 ? "现在的昵称不符合规范，请换一个" : "将使用一张改名卡"
         ink: Theme.softInk
       }
       Item {
         width: parent.width
         height: name.height
-        AppInput { id: name; part: view.inputName; placeholder: qsTr("新的昵称"); width: parent.width - random.width - Theme.step * 2 }
+        AppInput { id: name; part: view.inputName; placeholder: "新的昵称"; width: parent.width - random.width - Theme.step * 2 }
         AppText {
           part: view.textLimit
           anchors { right: name.right; rightMargin: Theme.gap; verticalCenter: name.verticalCenter }
           ink: Theme.softInk
           font.pixelSize: Theme.secondarySize
         }
-        AppButton { id: random; anchors.right: parent.right; part: view.btnRandom; icon: "refresh"; hint: qsTr("随机昵称") }
+        AppButton { id: random; anchors.right: parent.right; part: view.btnRandom; icon: "refresh"; hint: "随机昵称" }
       }
       Row {
         spacing: Theme.step
@@ -41,9 +41,9 @@ UIModifyNameView {
           color: tip.color
           size: 16
         }
-        AppText { id: tip; part: view.textTip; text: qsTr("3-10个字符，或2-5个汉字"); ink: Theme.softInk; font.pixelSize: Theme.secondarySize }
+        AppText { id: tip; part: view.textTip; text: "3-10个字符，或2-5个汉字"; ink: Theme.softInk; font.pixelSize: Theme.secondarySize }
       }
     }
-    buttons: AppButton { part: view.btnConfirm; text: qsTr("确定"); kind: "main" }
+    buttons: AppButton { part: view.btnConfirm; text: "确定"; kind: "main" }
   }
 }

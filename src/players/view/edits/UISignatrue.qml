@@ -9,17 +9,17 @@ UISignatrueView {
 
   PopupPanel {
     view: view
-    title: qsTr("个性签名")
+    title: "个性签名"
 
     Column {
       width: parent.width
       spacing: Theme.gap
-      AppInput { part: view.inputDes; placeholder: qsTr("写一句话介绍自己"); width: parent.width; onSubmitted: view.btnSure.Press() }
-      AppText { text: qsTr("最多20个汉字，或40个英文、数字"); ink: Theme.softInk; font.pixelSize: Theme.secondarySize }
+      AppInput { part: view.inputDes; placeholder: "写一句话介绍自己"; width: parent.width; onSubmitted: view.btnSure.Press() }
+      AppText { text: "最多20个汉字，或40个英文、数字"; ink: Theme.softInk; font.pixelSize: Theme.secondarySize }
     }
     buttons: [
-      AppButton { part: view.btnCancel; text: qsTr("取消") },
-      AppButton { part: view.btnSure; text: qsTr("确定"); kind: "main" }
+      AppButton { part: view.btnCancel; text: "取消" },
+      AppButton { part: view.btnSure; text: "确定"; kind: "main" }
     ]
   }
 }

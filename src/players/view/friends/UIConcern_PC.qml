@@ -11,7 +11,7 @@ UIConcernView {
     y: Theme.blockGap
     height: Theme.controlHeight
     verticalAlignment: Text.AlignVCenter
-    text: qsTr("关注列表")
+    text: "关注列表"
     font { pixelSize: Theme.bigTitleSize; bold: true }
   }
   ConcernList {

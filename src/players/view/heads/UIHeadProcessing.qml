@@ -9,7 +9,7 @@ UIHeadProcessingView {
 
   PopupPanel {
     view: view
-    title: qsTr("裁剪头像")
+    title: "裁剪头像"
     implicitWidth: 420
 
     Column {
@@ -54,14 +54,14 @@ UIHeadProcessingView {
         AppSlider { part: view.sliderImg; width: parent.width - tools.width - parent.spacing; height: tools.height }
         Row {
           id: tools
-          AppButton { part: view.btnTurnLeft; kind: "quiet"; icon: "undo"; hint: qsTr("向左旋转") }
-          AppButton { part: view.btnTurnRright; kind: "quiet"; icon: "redo"; hint: qsTr("向右旋转") }
-          AppButton { part: view.btnRestore; kind: "quiet"; text: qsTr("还原") }
+          AppButton { part: view.btnTurnLeft; kind: "quiet"; icon: "undo"; hint: "向左旋转" }
+          AppButton { part: view.btnTurnRright; kind: "quiet"; icon: "redo"; hint: "向右旋转" }
+          AppButton { part: view.btnRestore; kind: "quiet"; text: "还原" }
         }
       }
     }
     buttons: [
-      AppButton { part: view.btnCancel; text: qsTr("取消") },
+      AppButton { part: view.btnCancel; text: "取消" },
       AppButton { part: view.btnConfirm; kind: "main" }
     ]
   }

@@ -9,7 +9,7 @@ UIHeadShowView {
 
   PopupPanel {
     view: view
-    title: qsTr("头像")
+    title: "头像"
     implicitWidth: 420
 
     Column {
@@ -27,11 +27,11 @@ UIHeadShowView {
       }
       AppText {
         anchors.horizontalCenter: parent.horizontalCenter
-        text: view.phone ? qsTr("双指缩放，长按保存") : qsTr("滚轮缩放，右键保存")
+        text: view.phone ? "双指缩放，长按保存" : "滚轮缩放，右键保存"
         ink: Theme.softInk
         font.pixelSize: Theme.noteSize
       }
-      AppButton { part: view.btnChange; text: qsTr("更换头像"); kind: "main"; width: parent.width }
+      AppButton { part: view.btnChange; text: "更换头像"; kind: "main"; width: parent.width }
     }
   }
   QuickMenuPanel { part: view.QMenu }

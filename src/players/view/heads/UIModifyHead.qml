@@ -9,7 +9,7 @@ UIModifyHeadView {
 
   PopupPanel {
     view: view
-    title: qsTr("更换头像")
+    title: "更换头像"
     implicitWidth: 440
 
     Grid {
@@ -27,7 +27,7 @@ UIModifyHeadView {
           width: (heads.width - (heads.columns - 1) * heads.spacing) / heads.columns
           height: width
           focusRadius: width / 2
-          hint: photo ? qsTr("选择照片") : ""
+          hint: photo ? "选择照片" : ""
           onClicked: view.poolHead.Press(index)
           Rectangle {
             anchors.fill: parent
@@ -41,6 +41,6 @@ UIModifyHeadView {
         }
       }
     }
-    buttons: AppButton { part: view.btnConfirm; text: qsTr("确定"); kind: "main" }
+    buttons: AppButton { part: view.btnConfirm; text: "确定"; kind: "main" }
   }
 }

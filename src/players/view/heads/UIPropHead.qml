@@ -24,6 +24,6 @@ UIPropHeadView {
         AppText { part: view.textDate; ink: Theme.softInk; font.pixelSize: Theme.secondarySize }
       }
     }
-    buttons: AppButton { part: view.btnUse; text: qsTr("使用"); kind: "main" }
+    buttons: AppButton { part: view.btnUse; text: "使用"; kind: "main" }
   }
 }

@@ -16,8 +16,8 @@ Rectangle {
     anchors { fill: parent; margins: Theme.gap }
     spacing: Theme.gap
     RowLayout {
-      AppButton { part: root.entry.closeBtn; icon: "close"; kind: "quiet"; hint: qsTr("退出记谱") }
-      AppText { text: qsTr("框选棋盘"); font.pixelSize: Theme.nameSize; font.bold: true; Layout.fillWidth: true }
+      AppButton { part: root.entry.closeBtn; icon: "close"; kind: "quiet"; hint: "退出记谱" }
+      AppText { text: "框选棋盘"; font.pixelSize: Theme.nameSize; font.bold: true; Layout.fillWidth: true }
     }
     Item {
       id: area
@@ -25,7 +25,7 @@ Rectangle {
       Layout.fillWidth: true
       Layout.fillHeight: true
       AppBusy { anchors.centerIn: parent; visible: !root.filming && !root.camera.isMissing }
-      AppText { anchors.centerIn: parent; visible: root.camera.isMissing; text: qsTr("没有可用的摄像头，这盘棋可以人工记谱。"); ink: Theme.softInk }
+      AppText { anchors.centerIn: parent; visible: root.camera.isMissing; text: "没有可用的摄像头，这盘棋可以人工记谱。"; ink: Theme.softInk }
       PictureItem {
         id: picture
         anchors.centerIn: parent
@@ -73,14 +73,14 @@ Rectangle {
     }
     AppText {
       visible: root.filming
-      text: qsTr("固定好设备，把四个圆点拖到棋盘的四个角上。")
+      text: "固定好设备，把四个圆点拖到棋盘的四个角上。"
       ink: Theme.softInk
       horizontalAlignment: Text.AlignHCenter
       Layout.fillWidth: true
     }
     AppButton {
       part: root.entry.ConfirmBtn
-      text: root.camera.isMissing ? qsTr("人工记谱") : qsTr("开始视频记谱")
+      text: root.camera.isMissing ? "人工记谱" : "开始视频记谱"
       kind: "main"
       Layout.fillWidth: true
       Layout.maximumWidth: 400

@@ -42,7 +42,7 @@ UIGamingRecordBookView {
         AppList {
           id: messages
           part: view.JiPuMessage
-          emptyText: view.phone ? "" : qsTr("照着真实的棋盘，在左边落子。\n每一手都会自动保存。")
+          emptyText: view.phone ? "" : "照着真实的棋盘，在左边落子。\n每一手都会自动保存。"
           spacing: Theme.step
           cacheBuffer: 100000  // with every row laid out, the height changes only when a message comes
           onContentHeightChanged: toNewest.restart()
@@ -62,11 +62,11 @@ UIGamingRecordBookView {
           spacing: Theme.step * 2
           Layout.fillWidth: false
           Layout.alignment: Qt.AlignTop
-          AppButton { part: view.videoEntry.StartDetctBtn; icon: "play"; hint: qsTr("开始视频记谱"); selected: true }
-          AppButton { part: view.videoEntry.StopDetectBtn; icon: "pause"; hint: qsTr("暂停视频记谱") }
+          AppButton { part: view.videoEntry.StartDetctBtn; icon: "play"; hint: "开始视频记谱"; selected: true }
+          AppButton { part: view.videoEntry.StopDetectBtn; icon: "pause"; hint: "暂停视频记谱" }
           AppPressable {
             part: view.videoEntry.btnShowChange
-            hint: qsTr("重新框选棋盘")
+            hint: "重新框选棋盘"
             implicitWidth: view.phone ? Theme.touchSize : 96
             implicitHeight: implicitWidth
             AppIcon { anchors.centerIn: parent; name: "camera" }

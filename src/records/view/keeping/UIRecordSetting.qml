@@ -23,37 +23,37 @@ UIRecordSettingView {
 
   PopupPanel {
     view: view
-    title: view.isModifying ? qsTr("修改信息") : qsTr("记录一盘棋")
+    title: view.isModifying ? "修改信息" : "记录一盘棋"
     implicitWidth: 440
     Column {
       width: parent.width
       spacing: Theme.step * 2
-      Line { label: qsTr("对局名称"); AppInput { part: view.inputGameName; placeholder: qsTr("例如：周末练习赛"); Layout.fillWidth: true } }
+      Line { label: "对局名称"; AppInput { part: view.inputGameName; placeholder: "例如：周末练习赛"; Layout.fillWidth: true } }
       Fault { part: view.TextGameNameTip }
-      Line { label: qsTr("黑方"); AppInput { part: view.inputBlackName; Layout.fillWidth: true } }
+      Line { label: "黑方"; AppInput { part: view.inputBlackName; Layout.fillWidth: true } }
       Fault { part: view.TextBlackNameTip }
-      Line { label: qsTr("白方"); AppInput { part: view.inputWhiteName; Layout.fillWidth: true } }
+      Line { label: "白方"; AppInput { part: view.inputWhiteName; Layout.fillWidth: true } }
       Fault { part: view.TextWhiteNameTip }
-      Line { label: qsTr("规则"); AppDropDown { part: view.dpRule; Layout.fillWidth: true } }
-      Line { label: qsTr("让子"); AppDropDown { part: view.dpCondition; Layout.fillWidth: true } }
+      Line { label: "规则"; AppDropDown { part: view.dpRule; Layout.fillWidth: true } }
+      Line { label: "让子"; AppDropDown { part: view.dpCondition; Layout.fillWidth: true } }
       Line {
-        label: qsTr("直播")
+        label: "直播"
         AppDropDown { part: view.dpLiveDelay; Layout.fillWidth: true }
-        AppButton { part: view.BtnLiveMore; icon: "help"; kind: "quiet"; hint: qsTr("说明") }
+        AppButton { part: view.BtnLiveMore; icon: "help"; kind: "quiet"; hint: "说明" }
       }
       Line {
         visible: view.toggleIsVideo.visible
-        label: qsTr("视频记谱")
-        AppCheck { part: view.toggleIsVideo; text: qsTr("用摄像头自动记录"); Layout.fillWidth: true }
-        AppButton { part: view.BtnVideoMore; icon: "help"; kind: "quiet"; hint: qsTr("说明") }
+        label: "视频记谱"
+        AppCheck { part: view.toggleIsVideo; text: "用摄像头自动记录"; Layout.fillWidth: true }
+        AppButton { part: view.BtnVideoMore; icon: "help"; kind: "quiet"; hint: "说明" }
       }
       Line {
         visible: view.inputPhone.visible
-        label: qsTr("告警电话")
-        AppInput { part: view.inputPhone; placeholder: qsTr("可不填"); Layout.fillWidth: true }
+        label: "告警电话"
+        AppInput { part: view.inputPhone; placeholder: "可不填"; Layout.fillWidth: true }
       }
       Fault { part: view.TextOtherRedTip }
     }
-    buttons: AppButton { part: view.btnConfirm; text: view.isModifying ? qsTr("保存") : qsTr("开始记谱"); kind: "main" }
+    buttons: AppButton { part: view.btnConfirm; text: view.isModifying ? "保存" : "开始记谱"; kind: "main" }
   }
 }

@@ -73,7 +73,7 @@ AppPressable {
           width: height
           kind: "quiet"
           icon: "trash"
-          hint: qsTr("删除")
+          hint: "删除"
           onClicked: root.list.Press(root.index, "delete")
         }
         AppButton {
@@ -83,7 +83,7 @@ AppPressable {
           kind: "quiet"
           icon: root.row.Toggle_Collect ? "star_filled" : "star"
           selected: !!root.row.Toggle_Collect
-          hint: selected ? qsTr("取消收藏") : qsTr("收藏")
+          hint: selected ? "取消收藏" : "收藏"
           onClicked: root.list.Press(root.index, "collect")
         }
         AppButton {
@@ -93,7 +93,7 @@ AppPressable {
           icon: "thumb"
           text: root.row.Text_LikeNum || ""
           selected: !!root.row.Toggle_Like
-          hint: qsTr("点赞")
+          hint: "点赞"
           onClicked: root.list.Press(root.index, "like")
         }
       }
@@ -111,7 +111,7 @@ AppPressable {
         AppText {
           id: outcome
           anchors.centerIn: parent
-          text: root.row.Text_Reason || [qsTr("和"), qsTr("胜"), qsTr("负")][root.row.state]
+          text: root.row.Text_Reason || ["和", "胜", "负"][root.row.state]
           color: root.row.state === 1 ? Theme.onFill : Theme.softInk
           font.pixelSize: Theme.secondarySize
         }

@@ -9,7 +9,7 @@ UIChessBookView {
   RecordPage {
     view: view
     menu: view.vipQMenu
-    title: qsTr("棋谱")
+    title: "棋谱"
     RecordSearchField { input: view.inputSearch; button: view.btnSearch; Layout.leftMargin: Theme.step; Layout.rightMargin: Theme.step }
     GridLayout {
       columns: 5

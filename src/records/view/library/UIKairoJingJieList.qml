@@ -18,7 +18,7 @@ UIKaiRoJingJieListView {
       RecordSearchField { input: view.inputSearch; button: view.btnSearch; Layout.maximumWidth: view.phone ? view.width : 340 }
     }
     AppText {
-      text: view.textTip.text + qsTr("。精解由级位水平的程序自动生成，仅供参考。")
+      text: view.textTip.text + "。精解由级位水平的程序自动生成，仅供参考。"
       ink: Theme.softInk
       font.pixelSize: Theme.secondarySize
       wrapMode: Text.Wrap

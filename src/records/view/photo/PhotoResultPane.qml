@@ -25,31 +25,31 @@ Item {
         Rectangle { anchors.fill: parent; color: Theme.mask }
         AppPopupFrame {
           width: 300
-          title: qsTr("轮到哪一方落子？")
+          title: "轮到哪一方落子？"
           closePart: root.pane.chooseFirstCloseButton
           buttons: [
-            AppButton { part: root.pane.blackFirstButton; text: qsTr("黑先") },
-            AppButton { part: root.pane.whiteFirstButton; text: qsTr("白先") }
+            AppButton { part: root.pane.blackFirstButton; text: "黑先" },
+            AppButton { part: root.pane.whiteFirstButton; text: "白先" }
           ]
         }
       }
     ]
 
-    AppText { visible: !Theme.phone; text: qsTr("识别结果"); font.pixelSize: Theme.bigTitleSize; font.bold: true }
+    AppText { visible: !Theme.phone; text: "识别结果"; font.pixelSize: Theme.bigTitleSize; font.bold: true }
     RowLayout {
       visible: root.pane.blackResult.visible
       spacing: Theme.step * 2
       Rectangle { implicitWidth: 22; implicitHeight: 22; radius: 11; color: Theme.blackStone; border.color: Theme.softInk }
-      AppText { text: qsTr("黑") }
+      AppText { text: "黑" }
       AppText { part: root.pane.black_Result_text; font.pixelSize: Theme.clockSize; font.bold: true }
-      AppText { text: qsTr("子"); Layout.fillWidth: true }
+      AppText { text: "子"; Layout.fillWidth: true }
       AppText { part: root.pane.accuracyLabel }
     }
     PhotoNote { part: root.pane.showStrLabel; visible: shown !== "" && !(Theme.phone && root.pane.kairoObj.visible) }
     RowLayout {
       visible: root.pane.kairoObj.visible
       AppText { part: root.pane.kairoLabel; ink: Theme.goodText; wrapMode: Text.Wrap; Layout.fillWidth: true }
-      AppButton { part: root.pane.checkChangeButton; text: qsTr("查看变化") }
+      AppButton { part: root.pane.checkChangeButton; text: "查看变化" }
     }
     Item {  // the photograph, to check the board against
       Layout.fillWidth: true
@@ -63,28 +63,28 @@ Item {
         radius: Theme.radius
       }
     }
-    PhotoNote { visible: root.pane.trendToggle.visible; text: qsTr("点击棋盘可以试下") }
+    PhotoNote { visible: root.pane.trendToggle.visible; text: "点击棋盘可以试下" }
     PlaybackBar { part: root.pane._bookPlayer; compact: true; Layout.fillWidth: true }
     RowLayout {
       spacing: Theme.step * 2
-      AppButton { part: root.pane.topPhotoButton; text: qsTr("重拍"); Layout.fillWidth: !recommend.visible }
+      AppButton { part: root.pane.topPhotoButton; text: "重拍"; Layout.fillWidth: !recommend.visible }
       AppToggle {
         part: root.pane.trendToggle
-        text: qsTr("形势")
-        hint: qsTr("形势判断")
+        text: "形势"
+        hint: "形势判断"
         Layout.fillWidth: !recommend.visible
         Layout.preferredHeight: Theme.controlHeight
       }
       AppButton {
         id: recommend
         part: root.pane.kairoTuiJianBtn
-        hint: qsTr("澄弈推荐")
+        hint: "澄弈推荐"
         Layout.fillWidth: true
         Layout.preferredHeight: Theme.controlHeight
         AppText { anchors.centerIn: parent; visible: !root.pane.isReqing; part: root.pane.kairoCountLabel }
         AppBusy { anchors.centerIn: parent; visible: root.pane.isReqing }
       }
-      AppButton { part: root.pane.kairoRuleButton; visible: recommend.visible; kind: "quiet"; icon: "help"; hint: qsTr("规则说明") }
+      AppButton { part: root.pane.kairoRuleButton; visible: recommend.visible; kind: "quiet"; icon: "help"; hint: "规则说明" }
     }
   }
 
@@ -95,10 +95,10 @@ Item {
     sharePart: root.pane._shareBtn
     square: AppImage { anchors.fill: parent; part: root.pane.pictureResult; radius: Theme.panelRadius }
 
-    AppText { text: qsTr("没有识别出来"); font.pixelSize: Theme.phone ? Theme.titleSize : Theme.bigTitleSize; font.bold: true }
+    AppText { text: "没有识别出来"; font.pixelSize: Theme.phone ? Theme.titleSize : Theme.bigTitleSize; font.bold: true }
     AppText { part: root.pane.failPromptLabel; ink: Theme.warningText; wrapMode: Text.Wrap; Layout.fillWidth: true }
-    PhotoNote { text: qsTr("照片里要有完整的棋盘，路数要和所选的识别类型一致。") }
+    PhotoNote { text: "照片里要有完整的棋盘，路数要和所选的识别类型一致。" }
     Item { Layout.fillHeight: true }
-    AppButton { part: root.pane.failPhotoButton; text: qsTr("重拍"); kind: "main"; Layout.fillWidth: true }
+    AppButton { part: root.pane.failPhotoButton; text: "重拍"; kind: "main"; Layout.fillWidth: true }
   }
 }

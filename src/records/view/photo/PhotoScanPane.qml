@@ -28,18 +28,18 @@ PhotoStage {
   }
 
   AppText {
-    text: root.scanning ? qsTr("正在识别…") : qsTr("就用这张照片？")
+    text: root.scanning ? "正在识别…" : "就用这张照片？"
     font.pixelSize: Theme.phone ? Theme.titleSize : Theme.bigTitleSize
     font.bold: true
   }
-  PhotoNote { text: root.scanning ? qsTr("正在寻找棋盘、辨认棋子，请稍候。") : qsTr("棋盘不完整或看不清时，请重拍。") }
+  PhotoNote { text: root.scanning ? "正在寻找棋盘、辨认棋子，请稍候。" : "棋盘不完整或看不清时，请重拍。" }
   Item { Layout.fillHeight: true }
   PhotoNote { part: root.pane.remainLabel; horizontalAlignment: Text.AlignHCenter }
   RowLayout {
     spacing: Theme.gap
     AppButton {
       part: root.pane._ReTakeBtn
-      text: qsTr("重拍")
+      text: "重拍"
       Layout.fillWidth: true
       Layout.preferredWidth: 1
       Layout.preferredHeight: Theme.mainHeight

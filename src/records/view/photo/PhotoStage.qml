@@ -26,16 +26,16 @@ Item {
       anchors { left: parent.left; leftMargin: Theme.step; verticalCenter: parent.verticalCenter }
       kind: "quiet"
       icon: "back"
-      hint: qsTr("返回")
+      hint: "返回"
     }
-    AppText { anchors.centerIn: parent; text: qsTr("拍照数子"); font.pixelSize: Theme.nameSize; font.bold: true }
+    AppText { anchors.centerIn: parent; text: "拍照数子"; font.pixelSize: Theme.nameSize; font.bold: true }
     AppButton {
       part: root.sharePart
       visible: !!part && part.visible
       anchors { right: parent.right; rightMargin: Theme.step; verticalCenter: parent.verticalCenter }
       kind: "quiet"
       icon: "share"
-      hint: qsTr("分享")
+      hint: "分享"
     }
   }
   Item {

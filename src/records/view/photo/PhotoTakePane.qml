@@ -48,7 +48,7 @@ PhotoStage {
         }
         AppText {
           anchors.horizontalCenter: parent.horizontalCenter
-          text: qsTr("也可以选择一张已经拍好的照片")
+          text: "也可以选择一张已经拍好的照片"
           ink: Theme.whiteStone
           opacity: 0.7
         }
@@ -75,23 +75,23 @@ PhotoStage {
 
   AppText {
     visible: !Theme.phone
-    text: root.cropper.shown ? qsTr("裁剪照片") : qsTr("拍照数子")
+    text: root.cropper.shown ? "裁剪照片" : "拍照数子"
     font.pixelSize: Theme.bigTitleSize
     font.bold: true
   }
   PhotoNote {
-    text: root.cropper.shown ? qsTr("拖动、放大照片，让棋盘完整地留在方框里。")
-                             : qsTr("从上方对准棋盘，四条边都要拍到，尽量避开反光。")
+    text: root.cropper.shown ? "拖动、放大照片，让棋盘完整地留在方框里。"
+                             : "从上方对准棋盘，四条边都要拍到，尽量避开反光。"
   }
   RowLayout {
     spacing: Theme.gap
-    AppText { text: qsTr("识别类型"); ink: Theme.softInk }
+    AppText { text: "识别类型"; ink: Theme.softInk }
     AppDropDown { part: root.pane._RoadTypeDropDown; Layout.fillWidth: true }
   }
   RowLayout {
     visible: root.cropper.shown
     spacing: Theme.gap
-    AppText { text: qsTr("放大照片"); ink: Theme.softInk }
+    AppText { text: "放大照片"; ink: Theme.softInk }
     AppSlider { part: root.cropper.zoom; Layout.fillWidth: true }
   }
   Item { Layout.fillHeight: true }
@@ -106,18 +106,18 @@ PhotoStage {
     Choice {
       visible: !root.cropper.shown
       part: root.pane._OpenGallereyBtn
-      text: qsTr("选择照片")
+      text: "选择照片"
       icon: "picture"
       kind: root.filming ? "" : "main"
     }
     Choice {
       visible: !root.cropper.shown
       part: root.pane._CapturePhotoBtn
-      text: qsTr("拍照")
+      text: "拍照"
       icon: "camera"
       kind: root.filming ? "main" : ""
     }
-    Choice { visible: root.cropper.shown; part: root.cropper.btnCancel; text: qsTr("取消") }
-    Choice { visible: root.cropper.shown; part: root.cropper.btnConfirm; text: qsTr("使用照片"); kind: "main" }
+    Choice { visible: root.cropper.shown; part: root.cropper.btnCancel; text: "取消" }
+    Choice { visible: root.cropper.shown; part: root.cropper.btnConfirm; text: "使用照片"; kind: "main" }
   }
 }

@@ -38,13 +38,13 @@ Item {
       sourceComponent: ChartFrame {
         id: fit
         readonly property GamingChartFitDegree figures: root.view.fitDegree
-        function words(name, total, run) { return name + " " + total.text + (run.text ? qsTr("（连续 %1）").arg(run.text) : "") }
+        function words(name, total, run) { return name + " " + total.text + (run.text ? "（连续 %1）".arg(run.text) : "") }
         chart: figures
         rateScale: false
-        emptyText: qsTr("没有与 AI 首选相同的着手")
+        emptyText: "没有与 AI 首选相同的着手"
         legend: [
-          ChartSymbols { text: fit.words(qsTr("黑"), fit.figures.textTotalFitBlack, fit.figures.textRoundBlack) },
-          ChartSymbols { text: fit.words(qsTr("白"), fit.figures.textTotalFitWhite, fit.figures.textRoundWhite); color: Theme.whiteStone }
+          ChartSymbols { text: fit.words("黑", fit.figures.textTotalFitBlack, fit.figures.textRoundBlack) },
+          ChartSymbols { text: fit.words("白", fit.figures.textTotalFitWhite, fit.figures.textRoundWhite); color: Theme.whiteStone }
         ]
       }
     }
@@ -52,8 +52,8 @@ Item {
       current: root.tab === UIGamingChessbookView.Drops
       sourceComponent: ChartFrame {
         chart: root.view.declineMuch
-        emptyText: qsTr("没有让胜率大跌的着手")
-        legend: [ChartSymbols { text: qsTr("黑方失误") }, ChartSymbols { text: qsTr("白方失误"); color: Theme.whiteStone }]
+        emptyText: "没有让胜率大跌的着手"
+        legend: [ChartSymbols { text: "黑方失误" }, ChartSymbols { text: "白方失误"; color: Theme.whiteStone }]
       }
     }
     Page {
@@ -61,8 +61,8 @@ Item {
       sourceComponent: ChartFrame {
         chart: root.view.peakMoment
         redAndBlue: true
-        emptyText: qsTr("双方的胜率都没有超过 80%")
-        legend: [ChartSymbols { text: qsTr("黑方胜率"); color: Theme.accent }, ChartSymbols { text: qsTr("白方胜率"); color: Theme.chartBlue }]
+        emptyText: "双方的胜率都没有超过 80%"
+        legend: [ChartSymbols { text: "黑方胜率"; color: Theme.accent }, ChartSymbols { text: "白方胜率"; color: Theme.chartBlue }]
       }
     }
     Page { current: root.tab === UIGamingChessbookView.Review; sourceComponent: ReviewPanel { review: root.view.kairoFupan } }
@@ -72,6 +72,6 @@ Item {
     visible: root.view.explaining || root.tab < 0
     spacing: Theme.step * 2
     AppBusy { visible: root.view.explaining; size: 20 }
-    AppText { text: root.view.explaining ? qsTr("AI 正在逐手分析，可以先看棋…") : qsTr("点棋盘上的空位，就可以试下"); ink: Theme.softInk }
+    AppText { text: root.view.explaining ? "AI 正在逐手分析，可以先看棋…" : "点棋盘上的空位，就可以试下"; ink: Theme.softInk }
   }
 }

@@ -17,7 +17,7 @@ AppPanel {
     property bool mirrored: false
     enabled: true
     part: face.btnHead
-    hint: face.btnHead.interactable ? qsTr("查看资料") : ""
+    hint: face.btnHead.interactable ? "查看资料" : ""
     label: face.textName.text
     implicitHeight: head.height
     Layout.fillWidth: true

@@ -26,7 +26,7 @@ UIGamingChessbookView {
       Layout.fillHeight: true
       contentItem: RecordPages { view: view }
     }
-    TryPage { strip: view.gamingTry; note: qsTr("在棋盘上继续落子，或者用下面的按钮前后查看。\n试下不会改动棋谱。") }
+    TryPage { strip: view.gamingTry; note: "在棋盘上继续落子，或者用下面的按钮前后查看。\n试下不会改动棋谱。" }
     PlaybackBar { part: view.bookPlayer; Layout.fillWidth: true }
   }
 }

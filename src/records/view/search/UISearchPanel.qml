@@ -9,14 +9,14 @@ UISearchPanelView {
   RecordPage {
     view: view
     menu: view.vipQMenu
-    title: qsTr("搜索")
+    title: "搜索"
     RecordSearchField {
       input: view.SearchInput
       button: view.SearchButton
       Layout.maximumWidth: 520
       Layout.leftMargin: Theme.step
       Layout.rightMargin: Theme.step
-      AppButton { part: view.CancelButton; text: qsTr("清空") }
+      AppButton { part: view.CancelButton; text: "清空" }
     }
     AppTabs { visible: view.DetailPanel.visible; tabs: view.toggleSwitch; Layout.fillWidth: true; Layout.leftMargin: Theme.step * 2; Layout.rightMargin: Theme.step * 2 }
     Item {
@@ -47,7 +47,7 @@ UISearchPanelView {
       AppText {
         anchors.centerIn: parent
         visible: !view.searching && !view.DetailPanel.visible
-        text: view.EmptyResult.visible ? view.EmptyResult.text : qsTr("输入棋手的名字、比赛或年份")
+        text: view.EmptyResult.visible ? view.EmptyResult.text : "输入棋手的名字、比赛或年份"
         ink: Theme.softInk
       }
     }

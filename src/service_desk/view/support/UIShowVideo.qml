@@ -17,7 +17,7 @@ UIShowVideoView {
   AppButton {
     anchors { right: parent.right; top: parent.top; margins: Theme.gap; topMargin: 48 }
     icon: "close"
-    hint: qsTr("关闭")
+    hint: "关闭"
     onClicked: view.Close()
   }
 }

@@ -6,7 +6,7 @@ Row {
   id: root
   required property CountModifier part
   spacing: Theme.step
-  AppButton { part: root.part.btnMinus; icon: "minus"; hint: qsTr("减少") }
+  AppButton { part: root.part.btnMinus; icon: "minus"; hint: "减少" }
   AppText {
     width: Math.max(56, implicitWidth)
     height: parent.height
@@ -15,5 +15,5 @@ Row {
     part: root.part.textCurValue
     font.pixelSize: Theme.nameSize
   }
-  AppButton { part: root.part.btnPlus; icon: "plus"; hint: qsTr("增加") }
+  AppButton { part: root.part.btnPlus; icon: "plus"; hint: "增加" }
 }

@@ -48,7 +48,7 @@ AppPanel {
         part: root.closePart
         kind: "quiet"
         icon: "close"
-        hint: qsTr("关闭")
+        hint: "关闭"
         onClicked: root.closed()
         EscapeKey { enabled: root.escapes; onPressed: close.click() }
       }

@@ -73,8 +73,8 @@ AppPressable {
     contentItem: Column {
       spacing: Theme.step
       Row {
-        AppButton { part: root.calendar.PrevYearButton; icon: "prev_many"; kind: "quiet"; hint: qsTr("上一年") }
-        AppButton { part: root.calendar.PrevMonthButton; icon: "prev"; kind: "quiet"; hint: qsTr("上个月") }
+        AppButton { part: root.calendar.PrevYearButton; icon: "prev_many"; kind: "quiet"; hint: "上一年" }
+        AppButton { part: root.calendar.PrevMonthButton; icon: "prev"; kind: "quiet"; hint: "上个月" }
         AppText {
           width: 7 * 38 - 4 * Theme.controlHeight
           height: parent.height
@@ -83,8 +83,8 @@ AppPressable {
           part: root.calendar.ShowText
           font.bold: true
         }
-        AppButton { part: root.calendar.NextMonthButton; icon: "next"; kind: "quiet"; hint: qsTr("下个月") }
-        AppButton { part: root.calendar.NextYearButton; icon: "next_many"; kind: "quiet"; hint: qsTr("下一年") }
+        AppButton { part: root.calendar.NextMonthButton; icon: "next"; kind: "quiet"; hint: "下个月" }
+        AppButton { part: root.calendar.NextYearButton; icon: "next_many"; kind: "quiet"; hint: "下一年" }
       }
       Row {
         spacing: Theme.gap
@@ -92,7 +92,7 @@ AppPressable {
           visible: root.calendar.SelectDayPanel.visible
           Row {
             Repeater {
-              model: [qsTr("日"), qsTr("一"), qsTr("二"), qsTr("三"), qsTr("四"), qsTr("五"), qsTr("六")]
+              model: ["日", "一", "二", "三", "四", "五", "六"]
               AppText {
                 required property string modelData
                 width: 38
@@ -135,11 +135,11 @@ AppPressable {
           icon: "clock"
           kind: "quiet"
         }
-        AppButton { part: root.calendar.OnSelectNowButton; text: qsTr("现在") }
+        AppButton { part: root.calendar.OnSelectNowButton; text: "现在" }
         AppButton {
           height: Theme.controlHeight
           part: root.calendar.OnConfirmButton
-          text: qsTr("确定")
+          text: "确定"
           kind: "main"
         }
       }
