@@ -9,6 +9,7 @@
 #include "board/formats/sgf_text.h"
 #include "engine/literals.h"
 #include "service/core/players.h"
+#include "service/records/search_words.h"
 
 namespace {
 
@@ -113,7 +114,7 @@ GoPosition GameRecord::PositionAfter(int stones) const {
 bool GameRecord::Mentions(const QString& words) const {
   return std::ranges::any_of(
       std::array{&title, &black.name, &white.name, &black.englishName, &white.englishName},
-      [&](const QString* text) { return text->contains(words, Qt::CaseInsensitive); });
+      [&](const QString* text) { return HasSearchWords(*text, words); });
 }
 
 Json GameRecord::Header() const {

@@ -7,6 +7,7 @@
 #include "service/analysis/commentary.h"
 #include "service/records/pro_games.h"
 #include "service/records/record_store.h"
+#include "service/records/search_words.h"
 
 namespace {
 
@@ -76,7 +77,10 @@ Records Library::GamesOf(const QString& name, qint64 viewer, RecordStore::Page p
   if (name.isEmpty()) return {};
   if (const Player* player = service_.players().FindByName(name))
     return records_.Shows(player->uid, viewer) ? records_.PlayedBy(player->uid, page) : Records();
-  page.takes = [&name](const GameRecord& game) { return game.black.name == name || game.white.name == name; };
+  const auto isNamed = [&name](const GameRecord::Side& side) {
+    return side.name.size() == name.size() && HasSearchWords(side.name, name);
+  };
+  page.takes = [&](const GameRecord& game) { return isNamed(game.black) || isNamed(game.white); };
   return PageOf(pro_games::All(), page);
 }
 
@@ -153,8 +157,7 @@ Json Library::SearchPlayers(const WebRequest& request) const {
   const QString words = request.Field(u"searchkey"_s);
   Json list = Json::MakeList();
   for (const auto& [uid, player] : service_.players().All()) {
-    const bool named = player.name.contains(words, Qt::CaseInsensitive) ||
-                       player.englishName.contains(words, Qt::CaseInsensitive);
+    const bool named = HasSearchWords(player.name, words) || HasSearchWords(player.englishName, words);
     if (named && !words.isEmpty() && player.registerTime != 0 && list.Size() < kLongestRecordPage)
       list.Append(
           Json::MakeMap({{"uid", uid}, {"username", player.name}, {"englishname", player.englishName}}));

@@ -81,7 +81,7 @@ void ChooseRenderer() {
     QQuickWindow::setGraphicsApi(QSGRendererInterface::Software);
 }
 
-// The file dialog's own words. Qt's catalogue lacks one of them.
+// The file dialog's own words. Qt's catalogue lacks two of them.
 class DialogWords : public QTranslator {
  public:
   explicit DialogWords(QObject* parent) : QTranslator(parent) {
@@ -90,8 +90,9 @@ class DialogWords : public QTranslator {
   }
   bool isEmpty() const override { return false; }
   QString translate(const char* context, const char* source, const char* note, int n) const override {
-    const QString words =
-        qstrcmp(source, "Filter") == 0 ? u"类型"_s : QTranslator::translate(context, source, note, n);
+    QString words = QTranslator::translate(context, source, note, n);
+    if (qstrcmp(source, "Filter") == 0) words = u"类型"_s;
+    if (qstrcmp(source, "File name") == 0) words = u"文件名"_s;
     return words.isEmpty() ? words : Theme::Inst().inScript(words);
   }
 };
