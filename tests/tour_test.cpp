@@ -39,9 +39,9 @@ TEST_P(WholeTour, Goes) {
       tour.Run(Tour::Script::Read(kScripts.filePath(file)), round);
       printf("%s: %.1f s\n", qUtf8Printable(file), timer.elapsed() / 1000.0);
     }
-    // All resident pages: its share of them would change with whatever else runs on the machine.
+    // Its own share, as at the start. That changes with the other Qt programs that run, so measure it alone.
     if (rounds > 1)
-      printf("memory after round %d: %.1f MB, %.1f MB of it no files\n", round, tour.Memory("Rss"),
+      printf("memory after round %d: %.1f MB, %.1f MB of it no files\n", round, tour.Memory("Pss"),
              tour.Memory("Anonymous"));
   }
   if (chosen.isEmpty()) tour.ExpectAllViewsSeen();
