@@ -99,6 +99,7 @@ void LadBankFilter::SetAllFilterItemState(int order) {
 // --- The two trees steer each other ---
 
 void LadBankFilter::OnFilterNodeChanged(const Args& args) {
+  if (!levels_) return;
   if (Arg<int>(args, 0) == FilterNode::kCategories) {
     curSelectCata = categories_->GetAllActiveChildNonRepeatId();
     OfferLevels();
@@ -144,6 +145,7 @@ int LadBankFilter::GetOrder() const {
 }
 
 void LadBankFilter::OnReset() {
+  if (!levels_) return;  // the bank's catalogue has not come
   levels_->item->OnButtonChanged(true);
   categories_->item->OnButtonChanged(true);
   togOrders->Object<UIToggle>(0)->SetIsOn(true);
