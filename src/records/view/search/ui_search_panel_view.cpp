@@ -75,13 +75,21 @@ void UISearchPanelView::Search() {
 }
 
 void UISearchPanelView::ShowResults(GListType list, bool isFirstPage) {
+  const auto none = std::end(kAllSearchLists);
+  const auto firstFilled = [this] {
+    return std::ranges::find_if(kAllSearchLists, [this](GListType kind) { return !List(kind)->Empty(); });
+  };
+  // The lists come one after the other; a later one doesn't take away the tab that the player has gone to.
+  const auto shown =
+      std::ranges::find_if(kAllSearchLists, [this](GListType kind) { return List(kind)->Visible(); });
+  const bool chosen = shown != none && shown != firstFilled();
+
   std::vector<QVariantMap> rows;
   for (const Json& found : control->DicTypeData[list]) rows.push_back(Row(list, found));
   List(list)->Fill(rows);
   toggleSwitch->Toggle(list)->SetVisible(!rows.empty());
-  const auto first =
-      std::ranges::find_if(kAllSearchLists, [this](GListType kind) { return !List(kind)->Empty(); });
-  if (isFirstPage && first != std::end(kAllSearchLists)) toggleSwitch->SetDefaultTogOn(*first);
+  const bool stays = chosen && !List(*shown)->Empty();
+  if (isFirstPage && !stays && firstFilled() != none) toggleSwitch->SetDefaultTogOn(*firstFilled());
   UpdateResultArea();
 }
 
