@@ -8,6 +8,12 @@ static void CountDown(float* left, float seconds) {
   if (seconds > 0) *left = std::max(0.0f, *left - seconds);
 }
 
+// A server's number may be anything; ours must still fit an int after a subtraction.
+static float BoundedSeconds(float seconds) {
+  constexpr float kMost = 1e8f;
+  return std::clamp(seconds, -kMost, kMost);
+}
+
 void GameTimeData::Reset() {
   const float juShi = juShiBase_, duMiao = duMiaoBase_;
   const int turn = thisTurnColor_;
@@ -23,8 +29,8 @@ void GameTimeData::ExChangePlayerInfo() {
 }
 
 void GameTimeData::InitGameTime(int color, float juShi, float duMiao, int duMiaoCount, float offline) {
-  juShiBase_ = juShi;
-  duMiaoBase_ = duMiao;
+  juShiBase_ = BoundedSeconds(juShi);
+  duMiaoBase_ = BoundedSeconds(duMiao);
   SynGameTime(color, juShi, duMiao, duMiaoCount, offline);
 }
 
@@ -37,7 +43,9 @@ void GameTimeData::InitBothGameTime(float juShi, float duMiao, int duMiaoCount, 
 }
 
 void GameTimeData::SynGameTime(int color, float juShi, float duMiao, int duMiaoCount, float offline) {
-  if (PlayerTimerInfo* clock = Clock(color)) *clock = {juShi, duMiao, duMiaoCount, offline, clock->isOffline};
+  if (PlayerTimerInfo* clock = Clock(color))
+    *clock = {BoundedSeconds(juShi), BoundedSeconds(duMiao), duMiaoCount, BoundedSeconds(offline),
+              clock->isOffline};
 }
 
 void GameTimeData::SynGameTimeByUid(qint64 uid, float juShi, float duMiao, int duMiaoCount, float offline) {
