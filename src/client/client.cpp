@@ -8,6 +8,8 @@
 #include <QRegularExpression>
 #include <QStandardPaths>
 
+#include <malloc.h>
+
 #include "app/log_listener.h"
 #include "client/start_up.h"
 #include "engine/frame_loop.h"
@@ -73,6 +75,11 @@ QString LocalService() {
 }  // namespace
 
 int RunClient(int argc, char** argv, const std::function<void()>& started) {
+  // Pictures get pages of their own, which go back to the system with them, and Qt's threads share our heap.
+  // Left to itself the C library lets the process grow about twice as fast.
+  mallopt(M_MMAP_THRESHOLD, 256 * 1024);
+  mallopt(M_ARENA_MAX, 1);
+
   QGuiApplication app(argc, argv);
   QCoreApplication::setApplicationName(u"goclient"_s);
   QCoreApplication::setApplicationVersion(u"1.0.0"_s);
