@@ -5,9 +5,10 @@ cd "$(dirname "$0")"
 say() { printf '\033[1m%s\033[0m\n' "$*"; }
 fail() { printf '\n%s\n' "$*" >&2; exit 1; }
 
+# install_packages LIST …: what is named there and isn't installed
 install_packages() {
   local missing
-  missing=$(for package in $(cat tools/packages.txt); do
+  missing=$(for package in $(cat "$@"); do
     dpkg-query -W -f='${Status}' "$package" 2>/dev/null | grep -q '^install ok installed' || echo "$package"
   done)
   [ -z "$missing" ] && return

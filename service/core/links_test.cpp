@@ -159,9 +159,12 @@ TEST_F(LinksTest, ALossIsAnnouncedOnceAndFollowedByOneReconnection) {
   EXPECT_TRUE(Until([&] { return !events_.isEmpty(); }));
   Ask();
   EXPECT_FALSE(IsConnected());
+  EXPECT_TRUE(Until([&] { return !replies_.empty(); }, 5.5));
   Run(15);
   EXPECT_EQ(events_, QStringList{"lost"});
-  EXPECT_TRUE(replies_.empty());  // what was open is dropped with every new attempt
+  ASSERT_EQ(replies_.size(), 1u);  // with the next attempt, not when its own time is up
+  EXPECT_EQ(replies_[0].result, FgwNetEvents::OverTime);
+  EXPECT_EQ(replies_[0].messageId, kMessage);
   service_->Misbehave({});
   EXPECT_TRUE(Until(IsConnected));
   Run(15);

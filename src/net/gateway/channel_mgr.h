@@ -15,9 +15,9 @@ class FGWChannel;
 //
 //   ChannelMgr::Inst().SendFGWChannelMsg(messageId, request, ConstCfg::GAME_SVR, roomKey.server_id());
 //
-// The reply, or result FgwNetEvents::OverTime after the time-out, reaches the server type's handler in
-// FgwNetEvents. Requests sent while nobody is signed in, and those that are open when the link is made anew,
-// get no answer at all.
+// Each request gets one answer in the server type's handler in FgwNetEvents: the reply, or the result
+// FgwNetEvents::OverTime when its time is up, or at once when the link that carried it is given up. Only a
+// log-out drops requests in silence, as does sending while nobody is signed in.
 class ChannelMgr : public SingletonMono<ChannelMgr> {
   Q_OBJECT
 
@@ -32,7 +32,7 @@ class ChannelMgr : public SingletonMono<ChannelMgr> {
                          std::shared_ptr<void> context = nullptr);
   void SendFGWChannelMsg(int messageId, int serverType, int serverId = kAnyServer,
                          double timeOut = kTimeOut);  // without a body
-  void CleanSendMsgList();                            // drops the open requests without an answer
+  void CleanSendMsgList();                            // answers all open requests as timed out
 
   void Connect(ChannelType type);  // at the end of the login; does nothing while there is a channel
   void Reset();                    // at logout

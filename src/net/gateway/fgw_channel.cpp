@@ -107,7 +107,7 @@ void FGWChannel::DisableConnectChannel() {
 }
 
 void FGWChannel::ClearChannelSendPackage() {
-  pending_.Clear();
+  pending_.Abandon(ConstCfg::SVR_TYPE_FGW);
   trips_.Clear();
 }
 
@@ -176,7 +176,7 @@ void FGWChannel::Dispatch(const NetMessage& frame) {
 
 void FGWChannel::AnswerExpired(double seconds) {
   for (auto& request : pending_.TakeExpired(seconds)) {
-    gaps::NoAnswer(u"%1:%2"_s.arg(request.serverType).arg(request.messageId));
+    if (!request.isAbandoned) gaps::NoAnswer(u"%1:%2"_s.arg(request.serverType).arg(request.messageId));
     Common::FGWHead head;
     head.set_server_type(static_cast<quint32>(request.serverType));
     head.set_message_id(static_cast<quint32>(request.messageId));

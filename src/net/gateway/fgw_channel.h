@@ -28,7 +28,7 @@ class FGWChannel {
   void SendMsg(int messageId, const google::protobuf::MessageLite* body, int serverType,
                std::optional<int> serverId, double timeOut, std::shared_ptr<void> context = nullptr);
   void UpdateSessionRequest();     // after the session token was renewed
-  void ClearChannelSendPackage();  // drops the open requests without an answer
+  void ClearChannelSendPackage();  // answers all open requests with the next step, as timed out
   void QuickRecovery();            // back from suspension: is the connection still there?
   void DisableConnectChannel();
   void DisConnectChannel() { GoToStatus(ChannelStatus::Disconnected); }

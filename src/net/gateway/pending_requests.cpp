@@ -26,3 +26,11 @@ std::vector<PendingRequests::Request> PendingRequests::TakeExpired(double second
   list_.erase(expired, list_.end());
   return taken;
 }
+
+void PendingRequests::Abandon(int ownServerType) {
+  std::erase_if(list_, [&](const Request& request) { return request.serverType == ownServerType; });
+  for (Request& request : list_) {
+    request.timeLeft = -1;
+    request.isAbandoned = true;
+  }
+}

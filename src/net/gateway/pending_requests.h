@@ -10,6 +10,7 @@ class PendingRequests {
     int messageId, serverType;
     double timeLeft;  // seconds
     std::shared_ptr<void> context;
+    bool isAbandoned = false;
   };
 
   void Add(Request request) { list_.push_back(std::move(request)); }
@@ -22,7 +23,9 @@ class PendingRequests {
       if (request.messageId == messageId && request.serverType == serverType) left = request.timeLeft;
     return left;
   }
-  void Clear() { list_.clear(); }
+  // The link that they went out on is given up: all expire with the next step. Those to this server type, the
+  // link's own, are forgotten.
+  void Abandon(int ownServerType);
   const std::vector<Request>& All() const { return list_; }
   size_t Count() const { return list_.size(); }
 
