@@ -18,6 +18,8 @@ function(_our_code target)
   target_compile_definitions(${target} PRIVATE QT_NO_CAST_TO_ASCII QT_NO_FOREACH)
   if(SANITIZE)
     target_compile_options(${target} PUBLIC -fsanitize=address,undefined -fno-sanitize-recover=undefined)
+    # What the checks add to the code confuses this warning; the ordinary build gives it.
+    target_compile_options(${target} PRIVATE -Wno-maybe-uninitialized)
     target_link_options(${target} PUBLIC -fsanitize=address,undefined)
   endif()
   if(TARGET library_headers AND NOT target STREQUAL library_headers)
@@ -50,7 +52,7 @@ endfunction()
 
 # compile_in_units(target file ...): up to 12 files are one unit; more would slow the build after one change. So a
 # name that is private to a file must be unique in its library. A using-directive reaches to the end of its unit, so
-# only files of one folder with the same ones go together (run cmake again after changing one).
+# only files of one folder with the same ones go together (./run and ./check notice when one changes; else run cmake).
 function(compile_in_units target)
   list(FILTER ARGN INCLUDE REGEX "\\.cpp$")
   foreach(file ${ARGN})
@@ -156,7 +158,7 @@ function(client_bench name)
   endforeach()
   if(files)
     add_executable(${name} ${files})
-    target_link_libraries(${name} PRIVATE ${ARG_DEPS} benchmark::benchmark_main)
+    target_link_libraries(${name} PRIVATE ${ARG_DEPS} $<TARGET_NAME_IF_EXISTS:benchmark::benchmark_main>)
     _our_code(${name})
   endif()
 endfunction()

@@ -221,7 +221,6 @@ TEST_P(People, CardsAndHeadsFromTheBackpack) {
 
 TEST_P(People, AnInvitationTravelsInALink) {
   const auto moon = Start("moon", "phone");  // only phones share
-  Start("snow", GetParam());
   moon->Press("UIMainPage.btnFriend");
   moon->Press("UIFriendlyInvite.ParloInvite");
   moon->Press("UIInviteGame.btnSend");
@@ -229,10 +228,22 @@ TEST_P(People, AnInvitationTravelsInALink) {
   Until([&] { return !(shared = moon->Ask({"clipboard"})).isEmpty(); });
   ASSERT_TRUE(shared.contains("邀你来战")) << qPrintable(shared);
 
-  const auto snow = Start("snow", GetParam(), {shared.mid(shared.indexOf("http"))});
+  const QStringList link{shared.mid(shared.indexOf("http"))};
+  auto snow = Start("snow", GetParam(), link);  // her first start of all
   snow->Wait("UIInvitedConfirm.textName.text", "山间明月");
   snow->Press("UIInvitedConfirm.btnAccept");
   for (DrivenClient* client : {moon.get(), snow.get()}) client->Wait("UIGamingNormal.visible", "true");
+
+  // Another link is refused while she plays, also when it starts the client that brings her back into the
+  // game.
+  const QString refused = "正在对局中，无法接受对局邀请";
+  DrivenClient(*service_, folder_.filePath("snow"), link)
+      .WaitForEnd();  // it leaves the link to the one that runs
+  snow->AnswerTip(refused);
+  snow->Kill();
+  snow = Start("snow", GetParam(), link);
+  snow->AnswerTip(refused);
+  snow->Wait("UIGamingNormal.visible", "true");
 }
 
 INSTANTIATE_TEST_SUITE_P(Layouts, People, testing::Values("desktop", "phone"),

@@ -1,6 +1,8 @@
 // From the first start to the main page, and back.
 #include <gtest/gtest.h>
 
+#include <QDateTime>
+#include <QFileInfo>
 #include <QTemporaryDir>
 
 #include "tests/driven_client.h"
@@ -44,6 +46,30 @@ TEST_P(SignIn, OnePlayerAfterTheOther) {
   client.Wait("UIMainPage.textWon.text", ".*540.*");
   EXPECT_NE(client.Get("UIMainPage.textPlayerGrade.text"), grade);
   EXPECT_FALSE(service_.IsOnline(service_.players().FindByOpenId("newcomer")->uid));
+  client.Quit();
+}
+
+TEST_P(SignIn, AnotherLayoutComesInTheSameProcess) {
+  const auto started = [this] { return QFileInfo(folder_.path() + "/client/client.lock").lastModified(); };
+  DrivenClient client = Start();
+  client.SignIn("moon");
+  client.Wait("UIMainPage");
+  client.WaitGone("UILogin");
+  const QDateTime before = started();
+  const bool toPhone = GetParam() == std::string("desktop");
+  client.PressDoor("BtnSetting");
+  client.Press(toPhone ? "UISetting.togScreenDir_1" : "UISetting.togScreenDir_2");
+  client.Press("tip.buttonCommit");
+  ASSERT_TRUE(Until([&] { return started().isValid() && started() != before; }, 30));
+  client.Wait("UIMainPage.textPlayerName.text", "山间明月");  // a new process would not hear us
+  EXPECT_EQ(client.Views().contains("UIPCWindow_PC"), !toPhone);
+
+  // One that is started beside it leaves it alone.
+  client.NewLogLines();
+  DrivenClient second = Start();
+  ASSERT_TRUE(Until([&] { return !client.NewLogLines().filter("open already").isEmpty(); }, 30));
+  second.Kill();
+  EXPECT_EQ(client.Get("UIMainPage.textPlayerName.text"), "山间明月");
   client.Quit();
 }
 

@@ -5,12 +5,15 @@
 #include <QElapsedTimer>
 #include <QFileInfo>
 #include <QGuiApplication>
+#include <QIcon>
 #include <QRegularExpression>
 #include <QStandardPaths>
 
 #include <malloc.h>
+#include <unistd.h>
 
 #include "app/log_listener.h"
+#include "client/single_client.h"
 #include "client/start_up.h"
 #include "engine/frame_loop.h"
 #include "engine/literals.h"
@@ -24,6 +27,8 @@
 #include "login/account_service.h"
 #include "platform/account_sdk/native/account_stand_in.h"
 #include "platform/profile.h"
+#include "platform/restart.h"
+#include "ui/shell/screen_resolution.h"
 #include "ui/ui_root.h"
 
 namespace {
@@ -72,9 +77,21 @@ QString LocalService() {
   return data + u"/goservice/endpoints.json"_s;
 }
 
-}  // namespace
+// In place of the messenger that wakes the client; the login hands it on once the main page is there.
+void TakeUp(const QString& invitation) {
+  AccountStandIn::WakeUp({}, {}, 0, invitation);
+}
 
-int RunClient(int argc, char** argv, const std::function<void()>& started) {
+int ShowAlreadyOpen() {
+  qWarning("A client is open already on %s", qPrintable(DataFolder()));
+  UiRoot::ShowAlreadyOpen();
+  QGuiApplication::exec();
+  UiRoot::Close();
+  Services::DropAll();
+  return 1;
+}
+
+int Run(int& argc, char** argv, const std::function<void()>& started) {
   // Pictures get pages of their own, which go back to the system with them, and Qt's threads share our heap.
   // Left to itself the C library lets the process grow about twice as fast.
   mallopt(M_MMAP_THRESHOLD, 256 * 1024);
@@ -83,9 +100,18 @@ int RunClient(int argc, char** argv, const std::function<void()>& started) {
   QGuiApplication app(argc, argv);
   QCoreApplication::setApplicationName(u"goclient"_s);
   QCoreApplication::setApplicationVersion(u"1.0.0"_s);
+  QGuiApplication::setWindowIcon(QIcon(u":/Board/black.svg"_s));
 
   const Options options = ReadOptions(app);
   if (!options.data.isEmpty()) SetDataFolder(QDir(options.data).absolutePath());
+  const QString invitation = InviteLink::ExtraOf(options.link);
+  SingleClient client;  // before anything in the folder is read
+  const bool isFirst = client.TakeFolder([](const QString& handedOver) {
+    TakeUp(handedOver);
+    ScreenResolution::Inst().ComeToFront();
+  });
+  if (!isFirst) return !invitation.isEmpty() && SingleClient::HandOver(invitation) ? 0 : ShowAlreadyOpen();
+
   const QString service = options.service.isEmpty() ? LocalService() : options.service;
   if (!Endpoints::Load(service) && !options.service.isEmpty())
     qWarning("%s can't be read: the built-in addresses are used", qPrintable(service));
@@ -101,9 +127,7 @@ int RunClient(int argc, char** argv, const std::function<void()>& started) {
     BoardPainter::DrawWoodAhead();
     AppContext::Inst();
     if (!options.hallLaunch.isEmpty()) AccountService::Inst().SetParloSupportLogin(options.hallLaunch);
-    // In place of the messenger that wakes the client; the login hands it on once the main page is there.
-    if (const QString extra = InviteLink::ExtraOf(options.link); !extra.isEmpty())
-      AccountStandIn::WakeUp({}, {}, 0, extra);
+    if (!invitation.isEmpty()) TakeUp(invitation);
   }
   if (started) started();
   const int code = QGuiApplication::exec();
@@ -112,5 +136,24 @@ int RunClient(int argc, char** argv, const std::function<void()>& started) {
   UiRoot::Close();
   Services::DropAll();
   LogListener::UnRegisterLogCallBack();
+  return code;
+}
+
+// In the same process, so that who started the client goes on waiting for it. An invitation was taken up
+// before.
+void StartAnew(std::vector<char*> command) {
+  std::erase_if(
+      command, [](const char* word) { return !InviteLink::ExtraOf(QString::fromLocal8Bit(word)).isEmpty(); });
+  command.push_back(nullptr);
+  execvp(command[0], command.data());
+  qWarning("The client could not start again: %s", strerror(errno));
+}
+
+}  // namespace
+
+int RunClient(int argc, char** argv, const std::function<void()>& started) {
+  const std::vector<char*> command(argv, argv + argc);  // Qt takes its own options out
+  const int code = Run(argc, argv, started);
+  if (code == kRestart) StartAnew(command);
   return code;
 }

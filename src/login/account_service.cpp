@@ -77,7 +77,10 @@ void AccountService::TellDevice() {
 void AccountService::AutoLogin(LoginCallBack callback) {
   loginCallEvent_ = std::move(callback);
   if (isSwitching_) return;
-  if (wakeResult_) return CallBackResult(wakeResult_->RetCode, 0, wakeResult_->ExtraJson);
+  // A wake-up without an account signs nobody in: its data waits until the player has chosen one.
+  const bool hasAccount = !GetLocalLoginInfo().OpenId.isEmpty();
+  if (wakeResult_ && (wakeResult_->RetCode != TARNErrorCode::SUCCESS || hasAccount))
+    return CallBackResult(wakeResult_->RetCode, 0, wakeResult_->ExtraJson);
   TellDevice();
   UnionAdapterAPI::GetAccountService().AutoLogin();
 }
@@ -105,6 +108,7 @@ void AccountService::SwitchUser(bool useLaunchUser) {
 
 void AccountService::LogoutORBX() {
   isSwitching_ = false;
+  wakeupCallEvent_ = nullptr;  // what comes from now on waits for the next main page
   ClearLocalAccountInfo();
   UnionAdapterAPI::GetAccountService().Logout(QString(""), QString(""), false);
 }

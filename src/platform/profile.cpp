@@ -1,9 +1,10 @@
 #include "platform/profile.h"
 
 #include <QCoreApplication>
-#include <QProcess>
 
 #include <cmath>
+
+#include "platform/restart.h"
 
 namespace {
 struct Answers {
@@ -64,8 +65,7 @@ void AppRoot::QuitApp() {
 }
 
 void AppRoot::RestartApp() {
-  QProcess::startDetached(QCoreApplication::applicationFilePath(), QCoreApplication::arguments().mid(1));
-  QuitApp();
+  QCoreApplication::exit(kRestart);
 }
 
 bool IsTabletScreen(int width, int height, float dpi) {

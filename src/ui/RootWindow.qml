@@ -8,8 +8,8 @@ Window {
   required property RootState state
   width: state.tabbed ? 1280 : 375
   height: state.tabbed ? 800 : 667
-  minimumWidth: state.tabbed ? 960 : 320
-  minimumHeight: state.tabbed ? 640 : 480
+  minimumWidth: state.tabbed ? 900 : 320
+  minimumHeight: 480
   title: Theme.traditional ? Theme.inScript("科翎围棋") : "科翎围棋"
   color: Theme.window
   onClosing: close => {
@@ -63,7 +63,8 @@ Window {
       width: across ? thickness : window.width
       height: down ? thickness : window.height
       cursorShape: !down ? Qt.SizeHorCursor : !across ? Qt.SizeVerCursor : falling ? Qt.SizeFDiagCursor : Qt.SizeBDiagCursor
-      onPressed: window.state.Resize(modelData)
+      // A release that came along with the press is known in a moment; the system would go on waiting for it.
+      onPressed: Qt.callLater(() => { if (pressed) window.state.Resize(modelData) })  // qmllint disable type
     }
   }
 

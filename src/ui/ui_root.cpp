@@ -144,8 +144,16 @@ QQuickWindow* UiRoot::Show(QSize size) {
   if (!size.isEmpty()) window->resize(size);
   FollowSize();
   ui.SetEngine(engine);
-  window->show();
+  window->setVisible(true);  // show() would forget that it is maximised
   return window;
+}
+
+void UiRoot::ShowAlreadyOpen() {
+  ChooseRenderer();
+  Theme::Inst().Attach();
+  engine = new QQmlApplicationEngine;
+  engine->addImportPath(u"qrc:/qml"_s);
+  engine->load(QUrl(u"qrc:/qml/Client/Ui/AlreadyOpen.qml"_s));
 }
 
 void UiRoot::Close() {

@@ -13,6 +13,8 @@ class UiRoot {
   // Opens the window (or gives the one that is open). An empty size is the layout's own: 1280 x 800, on
   // phones 375 x 667.
   static QQuickWindow* Show(QSize size = {});
+  // Instead of it, where another client has the data folder: a small window that says so.
+  static void ShowAlreadyOpen();
   static void Close();  // before the application ends
   static QQuickWindow* Window();
   static QQmlApplicationEngine* Engine();

@@ -31,6 +31,8 @@ bool IsToday(const QString& ticks) {
   return QDateTime::fromMSecsSinceEpoch(localMs, Qt::UTC).date() == Clock::Inst().Now().date();
 }
 
+const QString kByLink = u"by link"_s;
+
 }  // namespace
 
 void InviteData::Init() {
@@ -40,6 +42,7 @@ void InviteData::Init() {
     InviteSession = 0;
     waits_ = false;
     withdrawn_ = 0;
+    FrameLoop::Inst().Cancel(this, kByLink);
   });
 }
 
@@ -154,6 +157,9 @@ void InviteData::GameInvite(const QString& extraJson) {
     return ui.ShowCommonTipSmall(u"正在对局中，无法接受对局邀请"_s);
   if (GameHooks::Inst().isInVersusInviteRoom())
     return ui.ShowCommonTipSmall(u"正在死活题对局中，无法接受邀请"_s);
+  if (GameSvrMgrCommand::Inst().LooksForGame())  // right after the login
+    return FrameLoop::Inst().After(
+        this, 0.1, [this, extraJson] { GameInvite(extraJson); }, kByLink);
   ClassInvite(extraJson);
 }
 

@@ -1,8 +1,10 @@
 #include "game/manager/game_svr_mgr_command.h"
 
 #include "foundation/tools/utility_tools.h"
+#include "game/messages/game.pb.h"
 #include "game/quality.h"
 #include "net/gateway/channel_mgr.h"
+#include "net/gateway/fgw_channel.h"
 #include "net/messages/constcfg.pb.h"
 
 using namespace proto::room;
@@ -36,6 +38,14 @@ void GameSvrMgrCommand::SendHearBeatToGameSvrMgr() {
 
 void GameSvrMgrCommand::FetchAllScenePlayerNum() {
   SendMsgToGameSvrMgr(RM_FETCH_ALL_FIELD_INFO_REQUEST);
+}
+
+bool GameSvrMgrCommand::LooksForGame() const {
+  const FGWChannel* channel = ChannelMgr::Inst().getChannel(ChannelType::FGW);
+  if (!channel) return false;
+  const PendingRequests& open = channel->Pending();
+  return open.TimeLeft(RM_LOGIN_GAME_SVR_MGR_REQUEST, ConstCfg::GAME_SVR_MGR) >= 0 ||
+         open.TimeLeft(proto::game::GC_FETCH_GAME_ENV_REQUEST, ConstCfg::GAME_SVR) >= 0;
 }
 
 void GameSvrMgrCommand::ReqAutoMatching(int fieldId) {

@@ -13,6 +13,7 @@ class GameSvrMgrCommand : public QObject, public SingletonBase<GameSvrMgrCommand
   void QueryLockInfo();
   void SendHearBeatToGameSvrMgr();
   void FetchAllScenePlayerNum();
+  bool LooksForGame() const;  // it isn't known yet whether the account still plays one
 
   void ReqAutoMatching(int fieldId);
   void ReqExitMatching();

@@ -143,6 +143,21 @@ TEST_F(LoginServices, TheAccountIsRememberedUntilTheLogOut) {
   EXPECT_TRUE(Until([&] { return code == 1001; }));
 }
 
+TEST_F(LoginServices, ASignOutCountsWhereItCannotBeWrittenDown) {
+  AccountStandIn::SetChooser([](const AccountStandIn::Question& question) { question.done("moon"); });
+  NimboManager::Inst();
+  int code = -1;
+  const auto callback = [&](const AccountService::LoginCallBackDTO& result) { code = result.code; };
+  AccountService::Inst().LoginORBX(AccountService::LoginType::Sennet, callback);
+  ASSERT_TRUE(Until([&] { return code == 0; }));
+  const QString accounts = DataFolder() + "/Accounts.json";
+  const QByteArray stored = ReadWholeFile(accounts);
+  AccountService::Inst().LogoutORBX();
+  ASSERT_TRUE(WriteFileSafely(accounts, stored));  // as if nothing had reached the disk
+  AccountService::Inst().AutoLogin(callback);
+  EXPECT_TRUE(Until([&] { return code == 1001; }));
+}
+
 TEST_F(LoginServices, AWakeUpWaitsForTheMainPage) {
   NimboManager::Inst();
   AccountService& accounts = AccountService::Inst();

@@ -16,6 +16,7 @@ UIPCWindowView {
     // What the tabs and buttons leave free is the title bar. The system may take a drag over and keep its release to
     // itself, so one press begins one drag at most.
     MouseArea {
+      id: title
       property point from
       property bool dragged: false
       anchors.fill: parent
@@ -26,7 +27,8 @@ UIPCWindowView {
       onPositionChanged: mouse => {
         if (!dragged && Math.abs(mouse.x - from.x) + Math.abs(mouse.y - from.y) > Theme.step) {
           dragged = true
-          view.BeginDrag(from)
+          // As at the window's edges: not after a release that is on its way already.
+          Qt.callLater(() => { if (title.pressed) view.BeginDrag(from) })  // qmllint disable type
         }
         if (dragged) view.Drag(Qt.point(mouse.x, mouse.y))
       }

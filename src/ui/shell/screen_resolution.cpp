@@ -1,7 +1,10 @@
 #include "ui/shell/screen_resolution.h"
 
-#include <QGuiApplication>
+#include <QCoreApplication>
+#include <QCursor>
+#include <QMouseEvent>
 #include <QScreen>
+#include <QTimer>
 
 #include "platform/profile.h"
 
@@ -17,7 +20,8 @@ void ScreenResolution::SetWindow(QWindow* window) {
   isMax_ = isFull_ = false;
   if (!window) return;
   connect(window, &QWindow::windowStateChanged, this, [this](Qt::WindowState state) {
-    if (state != Qt::WindowMaximized && state != Qt::WindowNoState) return;
+    // On the way to the full screen some systems report a plain window for a moment.
+    if (isFull_ || (state != Qt::WindowMaximized && state != Qt::WindowNoState)) return;
     isMax_ = state == Qt::WindowMaximized;
     emit maximised(isMax_);
   });
@@ -81,7 +85,9 @@ void ScreenResolution::SetDefultWindows() {
   const QRect free = screen->availableGeometry();
   QRect rect = DefaultRect(screen->size(), GetTaskBarHeight()).translated(screen->geometry().topLeft());
   rect.moveTopLeft({std::max(rect.x(), free.x()), std::max(rect.y(), free.y())});
-  window_->setGeometry(rect);
+  window_->setGeometry(rect & free);
+  // Not every system tells how much room its panels leave, but each knows it when it maximises a window.
+  if (!free.contains(rect)) window_->setWindowState(Qt::WindowMaximized);
 }
 
 void ScreenResolution::MoveWindow(int x, int y, int width, int height) {
@@ -99,10 +105,30 @@ QRect ScreenResolution::GetWindowPos() const {
   return Manages() ? window_->geometry() : QRect();
 }
 
+void ScreenResolution::ComeToFront() {
+  if (!window_) return;
+  window_->setWindowStates(window_->windowStates() & ~Qt::WindowMinimized);
+  window_->raise();
+  window_->requestActivate();
+}
+
 bool ScreenResolution::MoveBySystem() {
-  return Manages() && window_->startSystemMove();
+  if (!Manages() || !window_->startSystemMove()) return false;
+  ReleasePointer();
+  return true;
 }
 
 void ScreenResolution::ResizeBySystem(Qt::Edges edges) {
-  if (Manages() && !isMax_ && !isFull_) window_->startSystemResize(edges);
+  if (Manages() && !isMax_ && !isFull_ && window_->startSystemResize(edges)) ReleasePointer();
+}
+
+// Some systems keep the release of the button to themselves. What was pressed would go on waiting for it, and
+// not notice the next press.
+void ScreenResolution::ReleasePointer() {
+  QTimer::singleShot(0, window_, [window = window_.data()] {
+    const QPointF place = QCursor::pos();
+    QMouseEvent release(QEvent::MouseButtonRelease, window->mapFromGlobal(place), place, Qt::LeftButton,
+                        Qt::NoButton, Qt::NoModifier);
+    QCoreApplication::sendEvent(window, &release);
+  });
 }

@@ -30,6 +30,8 @@ class ScreenResolution : public QObject, public SingletonBase<ScreenResolution> 
   void SetSize(const QSize& size);  // in its place, neither maximised nor full screen
   QRect GetWindowPos() const;
 
+  void ComeToFront();
+
   // Leaves moving or resizing the window to the system, where it does that; false: move it yourself.
   bool MoveBySystem();
   void ResizeBySystem(Qt::Edges edges);
@@ -42,6 +44,7 @@ class ScreenResolution : public QObject, public SingletonBase<ScreenResolution> 
 
  private:
   bool Manages() const;
+  void ReleasePointer();
 
   QPointer<QWindow> window_;
   bool isMax_ = false, isFull_ = false;

@@ -266,6 +266,22 @@ TEST(WindowPlace, DependsOnTheScreen) {
   EXPECT_EQ(ScreenResolution::DefaultRect({2560, 1440}, 40), QRect(320, 180, 1920, 1040));
 }
 
+TEST(WindowPlace, OnASmallScreenTheWindowIsMaximisedAlsoAfterFullScreen) {
+  QWindow native;
+  ScreenResolution& window = ScreenResolution::Inst();
+  window.SetWindow(&native);
+  const QRect free = native.screen()->availableGeometry();
+  ASSERT_LT(free.width(), 1024);
+  window.SetStartInitialWindows();
+  EXPECT_TRUE(free.contains(native.geometry()));
+  EXPECT_TRUE(window.IsMaxWindows());
+  window.SetFullWindows();
+  native.setWindowState(Qt::WindowNoState);  // as some systems report on the way there
+  window.SetRestoreWindows();
+  EXPECT_EQ(native.windowState(), Qt::WindowMaximized);
+  Services::DropAll();
+}
+
 TEST(SignalBars, FollowTheLag) {
   const std::pair<int, int> cases[] = {{99, 4}, {100, 3}, {3999, 1}, {4000, 0}};
   for (const auto& [lag, bars] : cases) EXPECT_EQ(DeviceState::BarsOf(lag), bars) << lag;

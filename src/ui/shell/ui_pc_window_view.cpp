@@ -44,6 +44,7 @@ void UIPCWindowView::Create() {
     auto& window = ScreenResolution::Inst();
     on ? window.SetMaxWindows() : window.SetNormalWindows();
   });
+  togBig->SetIsOnSilently(ScreenResolution::Inst().IsMaxWindows());
   connect(&ScreenResolution::Inst(), &ScreenResolution::maximised, togBig, &UIToggle::SetIsOnSilently);
 }
 

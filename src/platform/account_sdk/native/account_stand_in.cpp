@@ -29,9 +29,10 @@ struct State {
   CallBack callBack = nullptr;
   std::function<void(const AccountStandIn::Question&)> chooser;
   std::function<void(const QString&)> shareNotice;
-  Json login;        // the result of the running login; null when signed out
-  Account launched;  // the account of the last wake-up
-  int question = 0;  // answers to older questions don't count
+  Json login;              // the result of the running login; null when signed out
+  Account launched;        // the account of the last wake-up
+  bool signedOut = false;  // for the rest of the run, also where that can't be written down
+  int question = 0;        // answers to older questions don't count
 };
 State& Self() {
   static State state;
@@ -90,6 +91,7 @@ void SignIn(int methodId, const Account& account) {
   std::erase(accounts, account);
   accounts.insert(accounts.begin(), account);
   Remember(accounts, true);
+  Self().signedOut = false;
   const bool isGuest = AccountType(account.channel) == 3;
   Json login = Result(methodId, ORBXError::SUCCESS);
   login.Set("openid", isGuest ? u"guest-"_s + account.name : account.name)
@@ -108,7 +110,9 @@ void SignIn(int methodId, const Account& account) {
 
 void SetVantaCallback(CallBack callBack) {
   Self().callBack = callBack;
-  if (!callBack) Self().login = {}, Self().launched = {};  // the client ends
+  if (callBack) return;
+  Self().login = {}, Self().launched = {};  // the client ends
+  Self().signedOut = false;
 }
 
 void LoginAdapter(const char* channelName, const char*, const char*, const char*) {
@@ -135,7 +139,7 @@ void LoginAdapter(const char* channelName, const char*, const char*, const char*
 
 void AutoLoginAdapter() {
   const std::vector<Account> accounts = Remembered();
-  if (accounts.empty() || !SignsInAgain())
+  if (accounts.empty() || Self().signedOut || !SignsInAgain())
     return Report(ORBX_LOGIN_AUTOLOGIN, Result(ORBX_LOGIN_AUTOLOGIN, ORBXError::LOGIN_NO_CACHED_DATA));
   SignIn(ORBX_LOGIN_AUTOLOGIN, accounts.front());
 }
@@ -143,6 +147,7 @@ void AutoLoginAdapter() {
 void LogoutAdapter(const char*, const char*, int32_t) {
   ++Self().question;
   Self().login = {};
+  Self().signedOut = true;
   Remember(Remembered(), false);
   Report(ORBX_LOGIN_LOGOUT, Result(ORBX_LOGIN_LOGOUT, ORBXError::SUCCESS));
 }
