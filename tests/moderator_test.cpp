@@ -29,6 +29,42 @@ class Moderating : public testing::Test {
   }
   Player& Moon() { return *service_.players().FindByOpenId("moon"); }
 
+  // Moon and snow play two stones, without which the game would end by itself.
+  void BeginGame() {
+    snow_ = Phone("snow");
+    snow_->SignIn("snow");
+    snow_->Wait("UIMainPage");
+    for (DrivenClient* client : {moon_.get(), snow_.get()}) client->AskForGame();
+    for (DrivenClient* client : {moon_.get(), snow_.get()}) client->Wait("UIGamingNormal.visible", "true");
+    game_ = GameServer::Of(service_).RoomOf(Moon().uid);
+    for (int i = 0; i < 2; ++i) Play();
+  }
+  void Play() {
+    const int before = game_->Stones();
+    DrivenClient& mover = *(game_->ToMove().uid == Moon().uid ? moon_ : snow_);
+    ASSERT_TRUE(mover.PutStoneUntil("UIGamingNormal", 2 + 4 * (before % 2), 2 + before / 2,
+                                    [&] { return game_->Stones() > before; }));
+  }
+  QString Stones() const {
+    BoardData board;
+    game_->Position().Replay(&board);
+    return board.GetCurBoardCellData();
+  }
+  // Moon calls a moderator, who comes.
+  void CallIntoGame() {
+    moon_->PressFunction("UIGamingNormal", "呼叫裁判");
+    moon_->Press("UICallGMInGame.togReasons[1]");
+    moon_->Type("UICallGMInGame.inputExtraReason", "他一直不落子");
+    moon_->Look("call");
+    moon_->Press("UICallGMInGame.btnConfirm");
+    moon_->AnswerTip("您已成功举报.*");
+    moderator_.Ask({"show", "UIGMPanel"});
+    moderator_.Wait("UIGMPanel.control.complaints[0].Supplement", ".*他一直不落子");
+    moderator_.Look("complaints");
+    moderator_.PressRow("UIGMPanel.control.complaints", "Name", Moon().name);
+    moderator_.Wait("UIGMLiveView.visible", "true");
+  }
+
   // On a page of the panel; his profile opens, and is closed again.
   void FindMoon(int page, const QString& search) {
     moderator_.Press(u"UIGMPanel.pages.toggles[%1]"_s.arg(page));
@@ -41,35 +77,14 @@ class Moderating : public testing::Test {
   QTemporaryDir folder_;
   Service service_{ServiceOptions{0, 0, 0, folder_.filePath("service"), 0}};
   DrivenClient moderator_{service_, folder_.filePath("moderator"), {"--layout", "desktop"}};
-  std::unique_ptr<DrivenClient> moon_ = Phone("moon");
+  std::unique_ptr<DrivenClient> moon_ = Phone("moon"), snow_;
+  std::shared_ptr<GameRoom> game_;
 };
 
 TEST_F(Moderating, ACallLeadsToTheGameWhereOneIsMutedAndWhichIsJudged) {
-  const auto snow = Phone("snow");
-  snow->SignIn("snow");
-  snow->Wait("UIMainPage");
-  for (DrivenClient* client : {moon_.get(), snow.get()}) client->AskForGame();
-  moon_->Wait("UIGamingNormal.visible", "true");
-  // Without a first move of each the game would end by itself.
-  const auto game = GameServer::Of(service_).RoomOf(Moon().uid);
-  snow->Wait("UIGamingNormal.visible", "true");
-  for (int i = 0; i < 40 && game->Stones() < 2; ++i) {
-    const int before = game->Stones();
-    (game->ToMove().uid == Moon().uid ? moon_ : snow)->PutStone("UIGamingNormal", 2 + 4 * before, 2);
-    Until([&] { return game->Stones() > before; }, 0.5);
-  }
-  moon_->PressFunction("UIGamingNormal", "呼叫裁判");
-  moon_->Press("UICallGMInGame.togReasons[1]");
-  moon_->Type("UICallGMInGame.inputExtraReason", "他一直不落子");
-  moon_->Look("call");
-  moon_->Press("UICallGMInGame.btnConfirm");
-  moon_->AnswerTip("您已成功举报.*");
-
-  moderator_.Wait("UIGMPanel.control.complaints[0].Supplement", ".*他一直不落子");
-  moderator_.Look("complaints");
-  moderator_.PressRow("UIGMPanel.control.complaints", "Name", Moon().name);
+  ASSERT_NO_FATAL_FAILURE(BeginGame());
+  CallIntoGame();
   const QString log = u"UIGMLiveView._GamingChat.mLoopListView"_s;
-  moderator_.Wait("UIGMLiveView.visible", "true");
   const auto logHas = [&](const QString& words) {
     for (int row = moderator_.Get(log + ".count").toInt(); row-- > 0;)
       if (moderator_.Get(log + u"[%1].text"_s.arg(row)).contains(words)) return true;
@@ -103,13 +118,42 @@ TEST_F(Moderating, ACallLeadsToTheGameWhereOneIsMutedAndWhichIsJudged) {
   moderator_.Look("judge");
   moderator_.Press("UIJudgeWinner.btnConfirm");
   int winners = 0;
-  for (DrivenClient* client : {moon_.get(), snow.get()}) {
+  for (DrivenClient* client : {moon_.get(), snow_.get()}) {
     client->Wait("UIGamingEnd.visible", "true");
     winners += client->Get("UIGamingEnd.imageResultWin.visible") == u"true";
   }
   EXPECT_EQ(winners, 1);
   moon_->Look("judged");
   moderator_.Look("room-judged");
+}
+
+TEST_F(Moderating, AGameThatIsAlsoWatchedGoesOnWhenEitherPageIsClosed) {
+  ASSERT_NO_FATAL_FAILURE(BeginGame());
+  const auto watch = [this] {
+    const QString rooms = u"UIMainPage.viewList."_s;
+    moderator_.Ask({"show", "UIMainPage"});
+    moderator_.Press(rooms + "switcher.toggles[2]");
+    moderator_.Wait(rooms + "loopView[0].title");
+    moderator_.Ask({"do", rooms + "loopView", "Press", "0", ""});
+    moderator_.Wait("UIGamingLive.visible", "true");
+  };
+  watch();
+  for (const QString closed : {"UIGMLiveView", "UIGamingLive"}) {
+    const QString kept = closed == u"UIGMLiveView" ? u"UIGamingLive"_s : u"UIGMLiveView"_s;
+    CallIntoGame();
+    if (closed == u"UIGamingLive") watch();
+    for (const QString& page : {closed, kept}) moderator_.Wait(page + ".chessBoard.stones", Stones());
+    moderator_.Close(closed);
+    ASSERT_NO_FATAL_FAILURE(Play());
+    moderator_.Wait(kept + ".chessBoard.stones", Stones());
+    moon_->Say("UIGamingNormal._GamingChat.", "看得到吗" + closed);
+    EXPECT_TRUE(Until([&] {
+      const QString lines = kept + "._GamingChat.mLoopListView";
+      for (int row = moderator_.Get(lines + ".count").toInt(); row-- > 0;)
+        if (moderator_.Get(lines + u"[%1].text"_s.arg(row)).contains(closed)) return true;
+      return false;
+    }));
+  }
 }
 
 TEST_F(Moderating, ABanHoldsUntilItIsLiftedAndIsLogged) {

@@ -63,6 +63,21 @@ TEST(Smoothing, LeavesALastingChangeAtItsMoveAndNothingElse) {
   for (int i = 0; i < 24; ++i) EXPECT_NEAR(smoothed[i], i >= 14 ? -30 : 0, 0.01) << i;
 }
 
+TEST(Smoothing, ALeadIsSettledWhenEnoughMoreAreKnown) {
+  std::vector<double> leads;
+  std::vector<StoneColor> toMove;
+  for (int i = 0; i < 80; ++i) {
+    toMove.push_back(i % 2 ? StoneColor::SC_BLACK : StoneColor::SC_WHITE);
+    leads.push_back(i * i * 37 % 61);
+  }
+  const std::vector<double> all = Estimates::Smoothed(leads, toMove);
+  for (size_t known = Estimates::kSteadiedBy + 1; known < leads.size(); ++known) {
+    const size_t settled = known - Estimates::kSteadiedBy;
+    EXPECT_EQ(Estimates::Smoothed({leads.begin(), leads.begin() + known}, toMove)[settled - 1],
+              all[settled - 1]);
+  }
+}
+
 TEST_F(AiService, AReviewAndItsRecommendationsArePaidForOnce) {
   const qint64 id = KeepShortGame();
   EXPECT_EQ(Recommend(id, 2).errcode(), REC_FIRSTCURVE);

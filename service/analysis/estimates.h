@@ -54,6 +54,8 @@ class Estimates {
   std::vector<GoMove> KnownLine(GoPosition position);
 
   // Black's leads in consecutive positions, without the advantage of being to move and without single jumps.
+  // A position's lead no longer changes when so many more are known.
+  static constexpr int kSteadiedBy = 7;
   static std::vector<double> Smoothed(const std::vector<double>& leads,
                                       const std::vector<StoneColor>& toMove);
 

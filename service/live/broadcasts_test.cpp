@@ -4,6 +4,7 @@
 
 #include <QTemporaryDir>
 
+#include "game/messages/game_comments.pb.h"
 #include "live/messages/broadcast_svr.pb.h"
 #include "live/messages/broadcast_svr_mgr.pb.h"
 #include "service/records/pro_games.h"
@@ -67,8 +68,23 @@ TEST_F(BroadcastServer, OnlyAWatchedReplayGetsEstimates) {
   ASSERT_GE(list.fetch_room_result().sort_rooms_size(), 2);
   const Broadcast* watched = std::ranges::min(rooms_.Listed(), {}, &Broadcast::Stones);
   const auto watcher = Watcher(watched->Key());
-  EXPECT_TRUE(TestPlayer::Until([&] { return !watched->estimates.empty(); }, 120000));
-  for (const Broadcast* room : rooms_.Listed()) EXPECT_EQ(room->estimates.empty(), room != watched);
+  const auto isEstimated = [](const Broadcast* room) { return room->estimates.size() > 1; };
+  EXPECT_TRUE(TestPlayer::Until([&] { return isEstimated(watched); }, 120000));
+  for (const Broadcast* room : rooms_.Listed()) EXPECT_EQ(isEstimated(room), room == watched);
+
+  // The commentary quotes the curve, and finds no fault with an opening.
+  for (int stone = 1; stone < std::ssize(watched->estimates); ++stone) {
+    proto::broadcast::Operation operation;
+    do operation = watcher->Next<svr::OperationNotify>(ConstCfg::BROADCAST_SVR, svr::OPERATION_NOTIFY).opt();
+    while (operation.op_type() == proto::game::GC_SET_PIECE_NOTIFY);
+    const auto comment =
+        NetMessage::DecodeProto<proto::game::AddCommentNotify>(QByteArray::fromStdString(operation.data()));
+    ASSERT_TRUE(comment);
+    EXPECT_EQ(comment->round(), stone);
+    const QString words = QString::fromStdString(comment->comment());
+    EXPECT_TRUE(words.endsWith(u"黑棋胜率%1%。"_qs.arg(qRound(watched->estimates[stone].blackRate / 100.0))));
+    EXPECT_FALSE(stone <= 30 && words.contains(u"差了"_qs)) << words.toStdString();
+  }
 }
 
 }  // namespace

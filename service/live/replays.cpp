@@ -24,6 +24,7 @@ constexpr int kMainTime = 3600;
 constexpr double kShortestThought = 5, kLongestThought = 14, kPauseAfterEnd = 60;  // seconds
 constexpr qint64 kNoAccount = 1'000'000'000;  // uids above it have no profile
 constexpr double kNotableLoss = 4;            // points
+constexpr int kOpening = 30;                  // stones on 19 lines of which the engine is a poor judge
 
 template <class Stone>
 void DescribeStone(const GoMove& move, Stone* stone) {
@@ -85,8 +86,9 @@ class Replay : public std::enable_shared_from_this<Replay> {
 
  private:
   void AskEngine();
-  void TakeCurve(const std::vector<Estimate>& curve);
-  void Comment(const std::vector<Estimate>& curve, int stone);
+  Estimate EstimateAfter(int stone) const;
+  void Speak();
+  void Comment(int stone);
   void OfferLine(int stone);
 
   Service& service_;
@@ -96,7 +98,7 @@ class Replay : public std::enable_shared_from_this<Replay> {
   std::array<double, 2> timeLeft_{kMainTime, kMainTime};
   double thought_ = 0, wait_ = 0;
   bool isEstimating_ = false;
-  int estimated_ = 0;  // stones
+  std::vector<Estimate> curve_;  // after each stone, some of them still to be played
 };
 
 RoomKey ReplayKey(int number) {
@@ -112,7 +114,9 @@ Replay::Replay(Service& service, const GameRecord& game, int number)
     : service_(service),
       game_(game),
       room_(Broadcasts::Of(service).Open(ReplayKey(number), proto::broadcast::ROOM_TYPE_MATCH_LIVE,
-                                         u"回放 · "_s + game.title, StartOf(game))) {}
+                                         u"回放 · "_s + game.title, StartOf(game))) {
+  room_.estimates.emplace_back();  // the empty board has none
+}
 
 bool Replay::Advance(double seconds) {
   if (room_.IsWatched()) AskEngine();
@@ -140,34 +144,56 @@ void Replay::PlayNext() {
   notify.mutable_countdown()->set_uid(notify.uid());
   notify.mutable_countdown()->set_remaining_jushi_time(static_cast<int>(left));
   room_.Add(GC_SET_PIECE_NOTIFY, notify);
+  Speak();
 }
 
-// A few moves at a time, so that the work ends soon after the last watcher has left.
+// A few moves at a time, so that the work ends soon after the last watcher has left. The engine sees the game
+// some moves ahead: an estimate is steadied by those around it, and what was said once can't be mended.
 void Replay::AskEngine() {
   constexpr int kAtOnce = 12;
-  if (isEstimating_ || estimated_ == room_.Stones()) return;
+  const int spokenOf = static_cast<int>(room_.estimates.size()) - 1;
+  const int wanted =
+      std::min(std::min(room_.Stones(), spokenOf + kAtOnce) + Estimates::kSteadiedBy, game_.Stones());
+  if (isEstimating_ || wanted <= std::ssize(curve_)) return;
   isEstimating_ = true;
-  Estimates::Of(service_).Curve(game_.PositionAfter(std::min(room_.Stones(), estimated_ + kAtOnce)),
-                                game_.setup.size(), [replay = weak_from_this()](const auto& curve) {
-                                  if (const auto running = replay.lock()) running->TakeCurve(curve);
-                                });
+  const auto take = [replay = weak_from_this()](const std::vector<Estimate>& curve) {
+    const auto running = replay.lock();
+    if (!running) return;
+    running->isEstimating_ = false;
+    running->curve_ = curve;
+    running->Speak();
+    if (running->room_.IsWatched()) running->AskEngine();
+  };
+  Estimates::Of(service_).Curve(game_.PositionAfter(wanted), game_.setup.size(), take);
 }
 
-void Replay::TakeCurve(const std::vector<Estimate>& curve) {
-  isEstimating_ = false;
-  room_.estimates.assign(1, {});
-  for (const Estimate& estimate : curve)
+// Professionals open evenly, whatever the engine thinks of it: its word gains weight by and by.
+Estimate Replay::EstimateAfter(int stone) const {
+  const Estimate& estimate = curve_[stone - 1];
+  if (game_.size != BS_19 || stone >= kOpening) return estimate;
+  const double share = static_cast<double>(stone) / kOpening;
+  return Estimate::OfLead(estimate.lead * share * share, game_.PositionAfter(stone));
+}
+
+// Of each stone that is on the board, once its estimate won't change any more.
+void Replay::Speak() {
+  const int known = static_cast<int>(curve_.size());
+  const int settled = known == game_.Stones() ? known : known - Estimates::kSteadiedBy;
+  for (int stone = static_cast<int>(room_.estimates.size()); stone <= std::min(settled, room_.Stones());
+       ++stone) {
+    const Estimate estimate = EstimateAfter(stone);
     room_.estimates.push_back({qRound(estimate.winRate * 10000), qRound(estimate.lead * 100)});
-  const int known = static_cast<int>(curve.size());
-  for (int stone = std::exchange(estimated_, known) + 1; stone <= known; ++stone) Comment(curve, stone);
-  if (room_.IsWatched()) AskEngine();
+    Comment(stone);
+  }
 }
 
-void Replay::Comment(const std::vector<Estimate>& curve, int stone) {
-  const Estimate& now = curve[stone - 1];
+void Replay::Comment(int stone) {
+  const Estimate now = EstimateAfter(stone);
   const ::StoneColor mover = game_.PositionAfter(stone - 1).next;
   const ::StoneColor leader = now.lead >= 0 ? ::StoneColor::SC_BLACK : ::StoneColor::SC_WHITE;
-  const double loss = stone > 1 ? curve[stone - 2].LeadOf(mover) - now.LeadOf(mover) : 0;
+  const bool isOpening = game_.size == BS_19 && stone <= kOpening;
+  const double loss =
+      stone > 1 && !isOpening ? EstimateAfter(stone - 1).LeadOf(mover) - now.LeadOf(mover) : 0;
   QString text = u"引擎估计："_s;
   if (loss >= kNotableLoss)
     text += u"%1棋这一手之后，形势差了约%2目。"_s.arg(SideName(mover)).arg(qRound(loss));
@@ -180,8 +206,8 @@ void Replay::Comment(const std::vector<Estimate>& curve, int stone) {
   comment.set_comment(text.toStdString());
   comment.set_set_piece_type(0);
   room_.Add(GC_ADD_COMMENT_NOTIFY, comment);
-  if (stone == room_.Stones() && !room_.IsOver() && (loss >= kNotableLoss || stone % 10 == 0))
-    OfferLine(stone);
+  const bool isNews = stone == room_.Stones() && !room_.IsOver();
+  if (isNews && !isOpening && (loss >= kNotableLoss || stone % 10 == 0)) OfferLine(stone);
 }
 
 // How the engine would go on from here.

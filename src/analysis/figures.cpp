@@ -213,10 +213,13 @@ QString GetCurColorScore2Str(int move, StoneColor color, const FiguresByMove& fi
 }
 
 std::optional<Miserab> LargestDrop(const KaiRoFuPanData& review) {
+  const FiguresByMove& figures = review.jingJieDict;
   Miserab largest;
-  for (int move = 2; review.jingJieDict.contains(move); ++move) {
+  for (int move = 2; figures.contains(move); ++move) {
     const StoneColor mover = (*review.mainBranch)[move - 1]->side;
-    const float change = ChangeAt(move, mover, review.jingJieDict);
+    const int answered = figures.contains(move + 1) ? move + 1 : move;
+    const float change =
+        GetCurColorWinRate(answered, mover, figures) - GetCurColorWinRate(move - 1, mover, figures);
     if (change < largest.Rate) largest = {move, change, !IsBlackSide(mover)};
   }
   return largest.Round > 0 ? std::optional(largest) : std::nullopt;

@@ -37,7 +37,8 @@ float GetCurColorWinRate(int move, StoneColor color, const FiguresByMove& figure
 float GetCurColorScore2(int move, StoneColor color, const FiguresByMove& figures);
 QString GetCurColorScore2Str(int move, StoneColor color, const FiguresByMove& figures);
 
-// The move by which its player's win rate fell most; none when no rate ever fell.
+// The move that cost its player most, seen after the answer, which often shows the harm first; none when no
+// rate ever fell.
 std::optional<Miserab> LargestDrop(const KaiRoFuPanData& review);
 
 // --- An explained game ---

@@ -49,6 +49,17 @@ TEST(Review, FiguresAreThoseOfWhoMoved) {
   EXPECT_FALSE(LargestDrop(review));
 }
 
+TEST(Review, TheLargestMistakeIsSeenAfterItsAnswer) {
+  KaiRoFuPanData review;
+  // Black's fifth move loses a group, which only white's answer shows; white's second was a trifle.
+  SetFupanRateData(review, {50, 45, 55, 45, 55, 80, 20, 80}, {}, SC_BLACK, LineOf(8));
+  const auto drop = LargestDrop(review);
+  ASSERT_TRUE(drop);
+  EXPECT_EQ(drop->Round, 5);
+  EXPECT_FALSE(drop->isW);
+  EXPECT_FLOAT_EQ(drop->Rate, -0.35f);
+}
+
 TEST(Explanation, BlundersAreAllSevereDropsFilledUpToFiveWithTheLargestOthers) {
   const auto blunders = [](const std::vector<double>& blackDrops) {
     std::vector<double> rates = {0.1, 0.9};  // the first two moves never count

@@ -1,5 +1,7 @@
 #include "analysis/free_recommendation.h"
 
+#include <QPointer>
+
 #include "analysis/kairo_data.h"
 #include "analysis/kairo_mgr_command.h"
 #include "engine/frame_loop.h"
@@ -20,38 +22,86 @@ FreeRecommendation::Request FreeRecommendation::About(proto::kairo::ClientManRec
   return request;
 }
 
+// --- The open question ---
+
+// It stays open when its page no longer wants the answer: another page's question would get it.
+class OpenQuestion : public QObject, public SingletonBase<OpenQuestion> {
+ public:
+  void Init() {
+    Msgs::Inst().OnRegister(KairoMgrCommand::Key(proto::kairo::MTID_SC_MAN_RECOMMEND), this,
+                            &OpenQuestion::OnReply);
+    // The answer went with the old link, and asking again would cost again.
+    Msgs::Inst().Reg(eEventType::OnFGWChannelConnected, this, [this](const Args&) {
+      if (isOpen_) OnSilence();
+    });
+  }
+
+  bool IsOpen() const { return isOpen_; }
+  void Ask(const FreeRecommendation::Request& request, FreeRecommendation* asker) {
+    constexpr double kPatience = 2 * KairoMgrCommand::kTimeOut;
+    asker_ = asker;
+    hand_ = request.hand();
+    isOpen_ = true;
+    FrameLoop::Inst().After(this, kPatience, [this] { OnSilence(); });
+    KairoMgrCommand::Inst().Request(proto::kairo::MTID_CS_MAN_RECOMMEND, request);
+  }
+  void Forget(const FreeRecommendation* asker) {
+    if (asker_ == asker) asker_.clear();
+  }
+
+ private:
+  void Close() {
+    isOpen_ = false;
+    FrameLoop::Inst().CancelAll(this);
+  }
+  void OnSilence() {
+    Close();
+    if (asker_) asker_->OnSilence();
+  }
+  void OnReply(const QByteArray& body) {
+    const auto reply = KairoReply<FreeRecommendation::Reply>(body);
+    if (reply && reply->has_hand() && reply->hand() != hand_) return;  // to an earlier question
+    Close();
+    if (asker_) std::exchange(asker_, nullptr)->OnReply(reply);
+  }
+
+  QPointer<FreeRecommendation> asker_;
+  int hand_ = 0;
+  bool isOpen_ = false;
+};
+
+bool FreeRecommendation::MayAsk() {
+  if (!OpenQuestion::Inst().IsOpen()) return true;
+  UIManager::Inst().ShowCommonTipSmall(u"正在请求澄弈推荐，稍后再试"_s);
+  return false;
+}
+
 void FreeRecommendation::Ask(const Request& request, std::function<void(const Reply&)> granted) {
-  constexpr double kPatience = 2 * KairoMgrCommand::kTimeOut;
   Log::Info(u"GetKaiRoStoneReq uid=%1Req.handNum=%2 req.reqSeq : %4Req.qipu_id%3"_s.arg(request.uid())
                 .arg(request.hand())
                 .arg(request.qipu_id())
                 .arg(QString::fromStdString(request.reqseq())));
   granted_ = std::move(granted);
-  askedHand_ = request.hand();
   SetWaiting(true);
-  FrameLoop::Inst().After(this, kPatience, [this] {
-    SetWaiting(false);
-    TellBusy();
-  });
-  KairoMgrCommand::Inst().Request(proto::kairo::MTID_CS_MAN_RECOMMEND, request,
-                                  proto::kairo::MTID_SC_MAN_RECOMMEND, this, &FreeRecommendation::OnReply);
+  OpenQuestion::Inst().Ask(request, this);
 }
 
 void FreeRecommendation::Forget() {
-  KairoMgrCommand::StopHearing(proto::kairo::MTID_SC_MAN_RECOMMEND, this);
+  if (OpenQuestion::HasInst()) OpenQuestion::Inst().Forget(this);
   SetWaiting(false);
 }
 
 void FreeRecommendation::SetWaiting(bool isWaiting) {
-  FrameLoop::Inst().CancelAll(this);
   if (std::exchange(isWaiting_, isWaiting) != isWaiting) emit waitingChanged(isWaiting);
 }
 
-void FreeRecommendation::OnReply(const QByteArray& body) {
-  const auto reply = KairoReply<Reply>(body);
-  if (reply && reply->has_hand() && reply->hand() != askedHand_)
-    return;  // to an earlier or another's question
-  Forget();
+void FreeRecommendation::OnSilence() {
+  SetWaiting(false);
+  TellBusy();
+}
+
+void FreeRecommendation::OnReply(const std::optional<Reply>& reply) {
+  SetWaiting(false);
   if (!reply) return TellBusy();
   Log::Info(u"GetKaiRoStoneRsp errorcode=%1"_s.arg(reply->errcode()));
   if (reply->errcode() == 0) return std::exchange(granted_, nullptr)(*reply);

@@ -3,11 +3,15 @@
 #include <QObject>
 
 #include <functional>
+#include <optional>
 
 #include "analysis/messages/kairo.pb.h"
 
-// Asks the AI how to go on from any position, one position at a time. A refusal and a silence are told to the
-// player here. An answer that comes after the wait has ended is still handed on, since it is paid for.
+// Asks the AI how to go on from any position. An answer doesn't say what it is about, so the whole client has
+// one question open at a time. A refusal and a silence are told to the player here. An answer that comes
+// after the wait has ended is still handed on, since it is paid for.
+//
+//   if (FreeRecommendation::MayAsk()) advisor_.Ask(…);
 class FreeRecommendation : public QObject {
   Q_OBJECT
 
@@ -18,6 +22,7 @@ class FreeRecommendation : public QObject {
   // About round `hand` of a record, which the service knows by `id`.
   static Request About(proto::kairo::ClientManRecommendType type, const QString& sgf, int hand, qint64 id);
 
+  static bool MayAsk();  // otherwise the player is told to wait
   void Ask(const Request& request, std::function<void(const Reply&)> granted);
   void Forget();  // the answer is no longer wanted
   bool IsWaiting() const { return isWaiting_; }
@@ -31,10 +36,11 @@ class FreeRecommendation : public QObject {
   void waitingChanged(bool isWaiting);
 
  private:
+  friend class OpenQuestion;
   void SetWaiting(bool isWaiting);
-  void OnReply(const QByteArray& body);
+  void OnSilence();
+  void OnReply(const std::optional<Reply>& reply);
 
   std::function<void(const Reply&)> granted_;
-  int askedHand_ = 0;
   bool isWaiting_ = false;
 };

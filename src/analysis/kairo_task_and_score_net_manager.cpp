@@ -264,7 +264,7 @@ void KairoTaskAndScoreNetManager::TakeUseRecords(const QByteArray& body, int kin
   const auto reply = KairoSuccess<QueryCurveRecordResp>(body);
   if (!reply) return;
   KairoUseTimes& uses = KairoTaskAndScoreData::Inst().useDetailDic;
-  uses.try_emplace(kind, reply->timestamp().begin(), reply->timestamp().end());
+  uses[kind] = {reply->timestamp().begin(), reply->timestamp().end()};
   arrived = true;
   if (isFuPanRsp && isJingjieRsp) Msgs::Inst().Fire(eEventType::KAIRO_SCORE_DETAIL, MakeArgs(uses));
 }

@@ -58,6 +58,21 @@ void ChatManage::LogoutNewChat(const RoomKey& roomKey) {
   Clearsvr_info(roomKey);
 }
 
+ChatManage::Seat ChatManage::TakeSeat(const RoomKey& roomKey) {
+  std::weak_ptr<const RoomKey>& shared = seats_[roomKey];
+  Seat seat = shared.lock();
+  if (seat && wanted_.contains(roomKey))
+    NewGameChatCommands::GetChatSvrInfoByRoomKeyReq(roomKey);  // entering again brings its top message
+  else
+    LoginNewChat(roomKey);
+  if (!seat) shared = seat = std::make_shared<RoomKey>(roomKey);
+  return seat;
+}
+
+void ChatManage::GiveUpSeat(Seat seat) {
+  if (seat && seat.use_count() == 1) LogoutNewChat(*seat);
+}
+
 ChatManage::ChatSvrInfo ChatManage::GetChatSvrInfoByRoomKey(const RoomKey& roomKey) const {
   if (const auto found = RoomKeySvrInfoDict.find(roomKey); found != RoomKeySvrInfoDict.end())
     return found->second;

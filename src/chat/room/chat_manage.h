@@ -3,6 +3,7 @@
 #include <QObject>
 
 #include <map>
+#include <memory>
 #include <optional>
 #include <set>
 #include <tuple>
@@ -46,6 +47,11 @@ class ChatManage : public QObject, public SingletonBase<ChatManage> {
   // --- Rooms ---
   void LoginNewChat(const RoomKey& roomKey);
   void LogoutNewChat(const RoomKey& roomKey);
+  // A page takes a seat while it shows a room. Several may share the room's chat: who gives up the last seat
+  // logs out. A seat that is merely dropped leaves the room joined.
+  using Seat = std::shared_ptr<const RoomKey>;
+  Seat TakeSeat(const RoomKey& roomKey);
+  void GiveUpSeat(Seat seat);
   ChatSvrInfo GetChatSvrInfoByRoomKey(const RoomKey& roomKey) const;  // server 0 for a room that isn't joined
   void Clearsvr_info(const RoomKey& roomKey);
   void RefreshSvrInfo();
@@ -93,6 +99,7 @@ class ChatManage : public QObject, public SingletonBase<ChatManage> {
   void AnnouncementNotifyToClassRoom(const ChatInfoPtr& info);
 
   std::set<RoomKey, RoomKeyComparer> wanted_;  // joined, or waiting for the manager's answer
+  std::map<RoomKey, std::weak_ptr<const RoomKey>, RoomKeyComparer> seats_;
   ChatLines gameToLiveChatRecord;
   std::optional<RoomKey> recordRoomkey;
 };

@@ -102,6 +102,19 @@ TEST_F(ChatRules, APageListsItsOwnRoomAndCanMoveOn) {
   EXPECT_TRUE(page.mLoopListView->Empty());
 }
 
+TEST_F(ChatRules, TheLastPageOfARoomLeavesIt) {
+  TestChatPage game(Room(1), false);
+  const auto left = [this] { return gateway->Count(proto::chat::LEAVE_ROOM); };
+  {
+    TestChatPage broadcast(Room(1), true);
+    broadcast.page.LeaveRoom();
+    EXPECT_EQ(left(), 0);
+    broadcast.page.InitParam(Room(1), &broadcast, true);
+  }
+  game.page.LeaveRoom();
+  EXPECT_EQ(left(), 1);
+}
+
 TEST_F(ChatRules, TheLiveShieldCountsWhatItHides) {
   TestChatPage room(Room(1), true);
   UIPart tab;

@@ -12,11 +12,15 @@ ColumnLayout {
   property string emptyText: "还没有数据"
   property bool rateScale: true
   property bool leadScale: false
+  property bool hidesMove: false
   property alias redAndBlue: picture.redAndBlue
   property alias tools: tools.data    // beside the description
   property alias legend: legend.data  // below the picture, where there is room
   default property alias marks: above.data
   readonly property bool low: height < 170
+  // A line may break before the lead, but not within a figure.
+  readonly property string words: description.text.replace(/胜率 /g, "胜率\u00a0").replace(/目\)/g, "\u2060目)")
+                                                  .replace("，推荐", low ? "\n推荐" : "，推荐")
 
   component Ruler: Item {
     id: ruler
@@ -47,7 +51,7 @@ ColumnLayout {
     spacing: Theme.step
     Layout.fillHeight: false
     AppText {
-      text: root.description.text
+      text: root.hidesMove ? root.words.replace(/^第 \d+ 手\s+/, "") : root.words
       wrapMode: Text.Wrap
       elide: Text.ElideNone
       verticalAlignment: Text.AlignVCenter

@@ -9,6 +9,7 @@ ChartFrame {
   readonly property GamingChartWinRate curves: chart as GamingChartWinRate
 
   leadScale: chart.showMuCha
+  hidesMove: low  // the page's title has it
   tools: [
     AppToggle { part: root.curves.togBlack; text: "黑"; hint: "看黑方的曲线"; Layout.preferredWidth: Theme.touchSize },
     AppToggle { part: root.curves.togWhite; text: "白"; hint: "看白方的曲线"; Layout.preferredWidth: Theme.touchSize }

@@ -11,7 +11,6 @@
 #include "foundation/session.h"
 #include "http/core/http_request.h"
 #include "http/core/json_getters.h"
-#include "ui/tips/reply_ring.h"
 #include "ui/ui_manager.h"
 
 namespace {
@@ -43,6 +42,17 @@ float KomiInPoints(double komi) {
   return komi == 375 ? 7.5f : static_cast<float>(komi / 100);
 }
 
+// A hard position takes longer than a player may be kept from his board.
+void ShowRingWhileJudging() {
+  UIManager::Inst().ShowLoadRing(5, [] { UIManager::Inst().ShowFloatOnTip(u"形势还在计算，请稍候"_s); });
+}
+
+void TellJudgeFailed(const QString& line) {
+  Log::Error(line);
+  UIManager::Inst().HideLoadRing();
+  UIManager::Inst().ShowFloatOnTip(u"网络错误，请稍后重试"_s);
+}
+
 }  // namespace
 
 // --- By territory ---
@@ -67,7 +77,7 @@ void PosJudgeService::TrendRequestNoCost(int boardsize, int komi, int blackCaptu
 
 void PosJudgeService::Ask(const QString& path, Json position, const QString& chessId, QObject* owner,
                           Answer answer) {
-  ShowRingUntilReply();
+  ShowRingWhileJudging();
   const Session& session = Session::Inst();
   Log::Info(u"chess_id: %1 pos_judge_req: %2"_s.arg(chessId, QString::fromUtf8(position.Write())));
   const Json params = Json::MakeMap({{"uid", session.uid},
@@ -81,7 +91,7 @@ void PosJudgeService::Ask(const QString& path, Json position, const QString& che
 
 void PosJudgeService::OnReply(const QString& text, const Answer& answer) {
   const Json reply = JsonGetters::ReadObject(text);
-  if (!reply.IsMap()) return;  // the ring's end tells the player
+  if (!reply.IsMap()) return TellJudgeFailed(u"no pos_judge_rsp"_s);
   const int result = JsonGetters::GetJsonInt(reply, "result");
   if (result < 0) {
     UIManager::Inst().HideLoadRing();
@@ -99,7 +109,7 @@ void PosJudgeService::OnReply(const QString& text, const Answer& answer) {
                             .arg(GameDefine::GameCoin));
   }
   const auto judgement = ReadJudgement(reply, answer.ofGame);
-  if (!judgement) return Log::Error(u"pos_judge_rsp can't be read"_s);
+  if (!judgement) return TellJudgeFailed(u"pos_judge_rsp can't be read"_s);
   Log::Info(u"rsp.BlackPoints=%1"_s.arg(judgement->BlackPoints));
   UIManager::Inst().HideLoadRing();
   if (answer.judged) answer.judged(*judgement);
@@ -134,7 +144,7 @@ std::optional<PosJudegeRespone> PosJudgeService::ReadJudgement(const Json& reply
 
 void PosJudgeService::TrendRequestChinaRule(const ChinaPosJudgeReqStruct& req, QObject* owner,
                                             ChinaCallBack callback) {
-  ShowRingUntilReply();
+  ShowRingWhileJudging();
   const Json params = Json::MakeMap({{"uid", req.uid},
                                      {"source_type", req.source_type},
                                      {"chess_rule", req.chess_rule},
@@ -147,11 +157,12 @@ void PosJudgeService::TrendRequestChinaRule(const ChinaPosJudgeReqStruct& req, Q
   HttpRequest::Inst().Request(HttpRequest::Post, GameUrlConfigManager::Inst().ChinaPosJudgeUrl, params, owner,
                               [handicap = req.handicap, callback = std::move(callback)](const QString& text) {
                                 if (text.isEmpty())
-                                  return Log::Error(u"China PosJudgeRequest error,ret is null"_s);
+                                  return TellJudgeFailed(u"China PosJudgeRequest error,ret is null"_s);
                                 Log::Info("China PosJudgeRequest: " + text);
                                 const auto judgement =
                                     ReadChinaJudgement(JsonGetters::ReadObject(text), handicap);
-                                if (!judgement) return;
+                                if (!judgement)
+                                  return TellJudgeFailed(u"China PosJudgeRequest can't be read"_s);
                                 UIManager::Inst().HideLoadRing();
                                 if (callback) callback(*judgement);
                               });

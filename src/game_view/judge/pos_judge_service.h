@@ -50,7 +50,7 @@ struct ChinaPosJudgeRspStruct {
 };
 
 // Asks the web services who owns which points of a position, and by how much one side leads. Each request
-// shows the load ring; without an answer the ring's end tells the player. A callback dies with its owner.
+// shows the load ring; a failure is told to the player here. A callback dies with its owner.
 class PosJudgeService : public QObject, public SingletonBase<PosJudgeService> {
  public:
   using ResponeCallBack = std::function<void(const PosJudegeRespone&)>;

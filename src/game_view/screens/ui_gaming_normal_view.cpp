@@ -117,8 +117,8 @@ void UIGamingNormalView::RefreshPanel(const Args& args) {
 
 void UIGamingNormalView::ResetTabName() {
   if (!pcPage || !_ctrl->leftPlayerInfo || !_ctrl->rightPlayerInfo) return;
-  pcPage->ResetPageName(QString::fromStdString(_ctrl->leftPlayerInfo->nickname()) + u" VS "_s +
-                        QString::fromStdString(_ctrl->rightPlayerInfo->nickname()) + u" - 对局"_s);
+  pcPage->ResetPageName(QString::fromStdString(_ctrl->rightPlayerInfo->nickname()) + u" VS "_s +
+                        QString::fromStdString(_ctrl->leftPlayerInfo->nickname()) + u" - 对局"_s);
 }
 
 bool UIGamingNormalView::NeedTipWhenClose(CloseQuestion& question) {

@@ -71,22 +71,22 @@ Item {
           }
         }
       }
-      AppButton {  // where there is no room below the chart
-        visible: root.low && part.visible
-        part: root.review.btnLargestDrop
-        x: Theme.step
-        y: Theme.step
-        height: 26
-        fontSize: Theme.noteSize
-      }
-      tools: [
-        AppButton { visible: root.low && part.visible; part: root.review.btnKairoRecommend; fontSize: Theme.noteSize; Layout.preferredWidth: 88; Layout.preferredHeight: Theme.touchSize }
+      tools: [  // where there is no room below the chart
+        AppButton {
+          visible: root.low && part.visible
+          part: root.review.btnLargestDrop
+          text: "失误 %1".arg(root.review.largestDropMove)
+          fontSize: Theme.noteSize
+          Layout.preferredWidth: 56
+          Layout.preferredHeight: Theme.touchSize
+        },
+        AppButton { visible: root.low && part.visible; part: root.review.btnKairoRecommend; fontSize: Theme.noteSize; Layout.preferredWidth: 96; Layout.preferredHeight: Theme.touchSize }
       ]
     }
     RowLayout {
       visible: !root.low
       spacing: Theme.step * 2
-      AppButton { part: root.review.btnLargestDrop; Layout.fillWidth: true }
+      AppButton { part: root.review.btnLargestDrop; text: "最大失误 第%1手".arg(root.review.largestDropMove); Layout.fillWidth: true }
       AppButton { part: root.review.btnKairoRecommend; icon: "ai"; Layout.fillWidth: true }
     }
     AppText { part: root.review.textHandDes; visible: !root.low && part.visible; wrapMode: Text.Wrap; Layout.fillWidth: true }

@@ -1,5 +1,6 @@
 #include "game_view/study/gaming_kairo_fu_pan.h"
 
+#include "analysis/free_recommendation.h"
 #include "analysis/kairo_mgr_command.h"
 #include "analysis/kairo_task_and_score_net_manager.h"
 #include "analysis/review.h"
@@ -7,6 +8,8 @@
 #include "engine/literals.h"
 #include "foundation/language/language_manager.h"
 #include "game_view/study/chess_change_map.h"
+
+static const QString kWait = u"wait"_s;
 
 GamingKairoFuPan::GamingKairoFuPan(QObject* parent) : UIControllerBase(parent) {
   btnFuPan->OnClick(this, &GamingKairoFuPan::OnFuPanClick);
@@ -27,6 +30,10 @@ GamingKairoFuPan::GamingKairoFuPan(QObject* parent) : UIControllerBase(parent) {
 
 void GamingKairoFuPan::RegEvent() {
   Msgs::Inst().Reg(eEventType::KAIRO_TASKANDSCORE_RefreshTaskList, this, &GamingKairoFuPan::ShowPoints);
+  // The answer went with the old link. It is paid for, and asking again is free.
+  Msgs::Inst().Reg(eEventType::OnFGWChannelConnected, this, [this](const Args&) {
+    if (Requesting()) AskForReview();
+  });
 }
 
 void GamingKairoFuPan::SetBookPlayer(ChessBookPlayer* bar) {
@@ -60,12 +67,18 @@ void GamingKairoFuPan::ShowPoints(const Args&) {
 }
 
 void GamingKairoFuPan::OnFuPanClick() {
+  if (fuPanData && bookInfo && !Requesting()) AskForReview();
+}
+
+void GamingKairoFuPan::AskForReview() {
   using namespace proto::kairo;
   constexpr double kPatience = 30;  // a long game on a slow service
-  if (!fuPanData || !bookInfo || Requesting()) return;
+  const auto giveUp = [this] {
+    SetRequesting(false);
+    FreeRecommendation::TellBusy();
+  };
   SetRequesting(true);
-  FrameLoop::Inst().After(
-      this, kPatience, [this] { SetRequesting(false); }, u"wait"_s);
+  FrameLoop::Inst().After(this, kPatience, giveUp, kWait);
   KairoMgrCommand::Inst().Request(MTID_CS_WINRATE, CurveRequest(fuPanData->id, GetFuPanType(*bookInfo)),
                                   MTID_SC_WINRATE, this, &GamingKairoFuPan::OnFupanWinRateRsp);
 }
@@ -74,6 +87,7 @@ void GamingKairoFuPan::OnFupanWinRateRsp(const QByteArray& body) {
   const auto reply = KairoReply<proto::kairo::CurveResp>(body);
   if (!reply || !reply->has_qipu_id() || reply->qipu_id() != fuPanData->id) return;
   SetRequesting(false);
+  FrameLoop::Inst().Cancel(this, kWait);
   KairoTaskAndScoreNetManager::Inst().KaiRoJiFenQueryReq();
   ShowFuPan(reply->errcode() == 0);
 }
@@ -88,8 +102,8 @@ void GamingKairoFuPan::ShowLargestDrop() {
   const std::optional<Miserab> drop = LargestDrop(*fuPanData);
   btnLargestDrop->SetVisible(drop.has_value());
   if (!drop) return;
-  btnLargestDrop->SetText(u"最大失误 第%1手"_s.arg(drop->Round));
-  btnLargestDrop->SetHint(u"%1方胜率 %2%"_s.arg(drop->isW ? u'白' : u'黑').arg(PercentText(drop->Rate)));
+  SetLargestDropMove(drop->Round);
+  btnLargestDrop->SetHint(u"%1方胜率 %2%"_s.arg(drop->isW ? u"白"_s : u"黑"_s, PercentText(drop->Rate)));
 }
 
 // The points lie on the curve that is shown.
@@ -139,6 +153,7 @@ void GamingKairoFuPan::SetTuiJianDes(bool hasRecommendation) {
   hasRecommendation ? SetDesText() : chartWinRate->SetDesText();
 }
 
+// The move played is worth what the position after it is.
 void GamingKairoFuPan::SetDesText() {
   const HandState* advice = Recommendation();
   if (!advice) return;
@@ -150,8 +165,9 @@ void GamingKairoFuPan::SetDesText() {
   };
   const Args recommended = MakeArgs(PercentText(same ? advice->winRate : 1 - advice->winRate) + u'%',
                                     lead((score > 0 ? u"+"_s : QString()) + NumberText(score)));
-  const Args played = MakeArgs(PercentText(GetCurColorWinRate(curHand, color, fuPanData->jingJieDict)) + u'%',
-                               lead(GetCurColorScore2Str(curHand, color, fuPanData->jingJieDict)));
+  const FiguresByMove& figures = fuPanData->jingJieDict;
+  const Args played = MakeArgs(PercentText(GetCurColorWinRate(curHand + 1, color, figures)) + u'%',
+                               lead(GetCurColorScore2Str(curHand + 1, color, figures)));
   const LanguageManager& texts = LanguageManager::Inst();
   textHandDes->SetText(MovePlayed() ? texts.GetText(u"KairoTuiJian_SJ"_s, played + recommended)
                                     : texts.GetText(u"KairoTuiJian_J"_s, recommended));

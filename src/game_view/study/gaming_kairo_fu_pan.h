@@ -22,6 +22,7 @@ class GamingKairoFuPan : public UIControllerBase {
   UI_PART(UIRows, fuPanPointPool)  // on the chart: position, and x and y as shares of it
   UI_PART(AdviceMarks, tuiJianPointPool)
   UI_VALUE(bool, requesting, Requesting, false)
+  UI_VALUE(int, largestDropMove, LargestDropMove, 0)
 
  public:
   explicit GamingKairoFuPan(QObject* parent);
@@ -47,6 +48,7 @@ class GamingKairoFuPan : public UIControllerBase {
   void SetDesText();
   void OpendBranch();
   void OnFuPanClick();
+  void AskForReview();
   void OnFupanWinRateRsp(const QByteArray& body);
   void ShowPoints(const Args& = {});
 

@@ -31,8 +31,9 @@ void GamingTryGo::OnShow(int face, std::shared_ptr<ChessbookRoom> bookRoom) {
 }
 
 void GamingTryGo::OnDisable() {
+  if (IsShown()) return;  // only another page was chosen
   advisor_.Forget();
-  if (!IsShown()) tuiJianPointPool->RecycleAllGo();
+  tuiJianPointPool->RecycleAllGo();
 }
 
 // --- What it shows ---
@@ -92,8 +93,7 @@ void GamingTryGo::OnSliderChange(int hand) {
 void GamingTryGo::OnTuijianClick() {
   if (!tuiJianPointPool->Empty() && tuiJianPointPool->Visible())
     return UIManager::Inst().ShowCommonTipSmall(u"【点击J查看变化图】"_s);
-  if (Requesting()) return UIManager::Inst().ShowCommonTipSmall(u"正在请求澄弈推荐，稍后再试"_s);
-  SendChessInfoReq();
+  if (FreeRecommendation::MayAsk()) SendChessInfoReq();
 }
 
 void GamingTryGo::SendChessInfoReq() {

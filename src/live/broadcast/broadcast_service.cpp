@@ -9,6 +9,7 @@
 #include "live/broadcast/broadcast_command.h"
 #include "live/broadcast/live_events.h"
 #include "live/messages/broadcast_svr.pb.h"
+#include "live/sync/room_brocast_seq_mgr.h"
 #include "net/gateway/reply_table.h"
 #include "ui/ui_manager.h"
 
@@ -111,7 +112,8 @@ void OnRoomLeft(const server::LeaveRoomResponse& reply) {
   LogResult("LEAVE_ROOM LeaveRoomResponse result: ", reply.result());
   if (reply.result() != 0) return LogResult("LEAVE_ROOM failed, result: ", reply.result());
   Log::Info(MT::Live, u"LEAVE_ROOM  success! "_s);
-  HeartbeatManager::Inst().RemoveRoomKey(reply.room_key());
+  if (RoomBrocastSeqMgr::Inst().GetRoomBrocastSeq(reply.room_key()).followers == 0)  // else entered again
+    HeartbeatManager::Inst().RemoveRoomKey(reply.room_key());
 }
 
 template <class Message>

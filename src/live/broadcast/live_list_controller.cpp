@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "board/rooms/room_manage.h"
 #include "engine/clock.h"
 #include "engine/literals.h"
 #include "foundation/log.h"
@@ -125,10 +126,23 @@ void LiveListController::ListFollowedRooms() {
 
 // --- entering ---
 
+// The user's own running game is on a page already.
+static bool GoToOwnGame(const proto::game::RoomKey& key) {
+  UIManager& ui = UIManager::Inst();
+  RoomManage& rooms = RoomManage::Inst();
+  const RoomKeyPtr own = rooms.PlayRoomInst()->GetRoomKey();
+  if (!own || !rooms.IsPlayerInNormalGame() || !ui.GetExistUIView(UIType::UIGamingNormal) ||
+      CommonTool::GetRoomKeyString(*own) != CommonTool::GetRoomKeyString(key))
+    return false;
+  ui.ShowUI(UIType::UIGamingNormal, {}, {}, UIManager::kSubId, true);
+  return true;
+}
+
 void LiveListController::OnItemClick(int tab, int index) {
   if (index < 0 || index >= std::ssize(lists_[tab])) return;
   const auto entry = lists_[tab][index];
   const proto::game::RoomKey& key = entry.room_info().room_key();
+  if (GoToOwnGame(key)) return;
   CGIMaker::IsSameDay(Clock::Inst().Now());
   BroadcastService::Inst().IsGMView = false;
   if (!LiveInfoMgr::SetLiveInfo(LiveInfoMgr::Inst().GetLiveInfo(key), entry))

@@ -135,6 +135,9 @@ void OnLoginBeforeBet(const QByteArray& body) {
 
 void BetNetEvents::Dispatch(int messageId, const QByteArray& body) {
   switch (messageId) {
+    case LegacyVespra::MTID_SC_CLIENT_CONFIG_PARA_NOTIFICATION:
+      TransitNetEvents::upPack<proto::ClientConfigParaNotification>(body);  // it changes nothing here
+      return;
     case LegacyVespra::MTID_SC_LOGIN_BEFORE_BET:
       return OnLoginBeforeBet(body);
     case LegacyVespra::MTID_SC_MY_ROOM_BET_INFO:

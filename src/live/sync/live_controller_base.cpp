@@ -1,6 +1,5 @@
 #include "live/sync/live_controller_base.h"
 
-#include "board/rooms/room_manage.h"
 #include "engine/frame_loop.h"
 #include "engine/literals.h"
 #include "foundation/log.h"
@@ -36,10 +35,6 @@ void LiveControllerBase::LateUpdate() {
   constexpr int kFramesPerBeat = 900;
   if (follower_ && FrameLoop::Inst().FrameCount() % kFramesPerBeat == 0)
     BroadcastCommand::Inst().HeartBeatRequest(GetRoomBrocastSeq().BrocastSeq, _roomKey);
-}
-
-std::shared_ptr<LiveRoom> LiveControllerBase::GetLiveRoom() const {
-  return RoomManage::Inst().GetLiveRoom(_roomKey);
 }
 
 void LiveControllerBase::Tell(const char* event, const Args& args) const {

@@ -30,7 +30,7 @@ class LiveControllerBase : public UIControllerBase {
   virtual void StartSetPiece(const proto::game::StartSetPieceNotify& notify);
 
   RoomFollower* Follower() const { return follower_.get(); }  // none before Init
-  std::shared_ptr<LiveRoom> GetLiveRoom() const;
+  std::shared_ptr<LiveRoom> GetLiveRoom() const { return follower_ ? follower_->Room() : nullptr; }
   RoomBrocastSeq& GetRoomBrocastSeq() const { return RoomBrocastSeqMgr::Inst().GetRoomBrocastSeq(_roomKey); }
   void ResetRoomBrocastSeq() { GetRoomBrocastSeq().Init(); }
   void RefreshBoard();

@@ -10,6 +10,7 @@
 struct RoomBrocastSeq {
   void Init() { BrocastSeq = 0; }
   int BrocastSeq = 0;  // the number of the last operation taken; 0: none yet
+  int followers = 0;   // they share the client's place in the room
 };
 
 // How far the client has followed each broadcast room. The heartbeats report it.

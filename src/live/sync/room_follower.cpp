@@ -12,6 +12,7 @@
 #include "game/messages/game_comments.pb.h"
 #include "game/messages/game_result.pb.h"
 #include "game/messages/game_takeback.pb.h"
+#include "game/room/heartbeat_manager.h"
 #include "live/broadcast/broadcast_command.h"
 #include "live/broadcast/live_events.h"
 #include "live/broadcast/live_info_mgr.h"
@@ -175,9 +176,19 @@ const QString kAskAgain = u"AskForAll"_s;
 }  // namespace
 
 RoomFollower::RoomFollower(const game::RoomKey& key, Reader reader, QObject* parent)
-    : QObject(parent), key_(key), reader_(reader), room_(RoomManage::Inst().GetLiveRoom(key)) {
+    : QObject(parent), key_(key), reader_(reader), room_(std::make_shared<LiveRoom>()) {
+  room_->roomKey = std::make_shared<game::RoomKey>(key);
+  ++RoomBrocastSeqMgr::Inst().GetRoomBrocastSeq(key).followers;
   Msgs::Inst().Reg(RoomEvent(eEventType::LIVE_BROADCAST, key), this, &RoomFollower::OnMessage);
   Msgs::Inst().Reg(RoomEvent(LiveMsgID::CLOSE_NOTIFY, key), this, &RoomFollower::OnClosed);
+}
+
+RoomFollower::~RoomFollower() {
+  if (--RoomBrocastSeqMgr::Inst().GetRoomBrocastSeq(key_).followers > 0) return;
+  BroadcastCommand::Inst().LeaveRoomRequest(key_);
+  HeartbeatManager::Inst().RemoveRoomKey(key_);
+  RoomManage::Inst().RemoveRefRoom(CommonTool::GetRoomKeyString(key_));
+  RoomManage::Inst().RemoveLiveRoom(key_);
 }
 
 // --- the stream ---
@@ -228,32 +239,30 @@ void RoomFollower::StopWaiting() {
 
 void RoomFollower::ExtractAllOperationList(Operations list) {
   if (!std::exchange(isWaiting_, true)) emit lostStep();
-  RoomBrocastSeqMgr::Inst().GetRoomBrocastSeq(key_).Init();
+  Take(0);
   for (const auto& operation : list)
     OperateFrame(operation.seq(), operation.op_type(), operation.data(), true);
   room_->SetOperationList(std::move(list));
   StopWaiting();
 }
 
+// The heartbeats report it.
+void RoomFollower::Take(int seq) {
+  lastSeq_ = RoomBrocastSeqMgr::Inst().GetRoomBrocastSeq(key_).BrocastSeq = seq;
+}
+
 void RoomFollower::CheckSeqError(int seq) {
-  int& stored = RoomBrocastSeqMgr::Inst().GetRoomBrocastSeq(key_).BrocastSeq;
   if (seq == kUnnumbered) return;
-  if (seq == qint64(stored) + 1) {
-    stored = seq;
-    return;
-  }
+  if (seq == qint64(lastSeq_) + 1) return Take(seq);
   Log::Error(
       MT::Live,
-      u"broadcastLiveProcess CheckSeqError %1 GetRoomBrocastSeq().BrocastSeq : %2"_s.arg(seq).arg(stored));
+      u"broadcastLiveProcess CheckSeqError %1 GetRoomBrocastSeq().BrocastSeq : %2"_s.arg(seq).arg(lastSeq_));
   if (!isWaiting_) AskForAll();
 }
 
 void RoomFollower::OperateFrame(int seq, int type, const std::string& bytes, bool isload) {
   // A whole list is the server's last word, gaps and all: asking again would bring the same.
-  if (isload)
-    RoomBrocastSeqMgr::Inst().GetRoomBrocastSeq(key_).BrocastSeq = seq;
-  else
-    CheckSeqError(seq);
+  isload ? Take(seq) : CheckSeqError(seq);
   try {
     Apply(type, bytes, isload);
   } catch (const std::invalid_argument& fault) {

@@ -14,7 +14,8 @@
 // from 1, each of which is a notice of the game server. They are applied as they come; when one is missing,
 // comes twice or can't be applied, the whole list is asked for, once, and the room is built anew from it.
 //
-// It draws nothing: whoever shows the room hears the signals.
+// It draws nothing: whoever shows the room hears the signals. Several may follow one room, each with a model
+// of its own; the client leaves the room with the last of them.
 class RoomFollower : public QObject {
   Q_OBJECT
 
@@ -28,6 +29,7 @@ class RoomFollower : public QObject {
   enum class Reader { Watcher, Moderator };
 
   RoomFollower(const proto::game::RoomKey& key, Reader reader, QObject* parent);
+  ~RoomFollower() override;
 
   const proto::game::RoomKey& Key() const { return key_; }
   const std::shared_ptr<LiveRoom>& Room() const { return room_; }
@@ -50,11 +52,13 @@ class RoomFollower : public QObject {
   void OnMessage(const Args& args);
   void OnClosed(const Args&);
   void StopWaiting();
+  void Take(int seq);
   void CheckSeqError(int seq);
   void Apply(int type, const std::string& bytes, bool isload);
 
   const proto::game::RoomKey key_;
   const Reader reader_;
   const std::shared_ptr<LiveRoom> room_;
+  int lastSeq_ = 0;  // the number of the last operation taken
   bool isWaiting_ = false;
 };

@@ -5,6 +5,7 @@
 #include "engine/frame_loop.h"
 #include "foundation/msgs.h"
 #include "game/messages/game_result.pb.h"
+#include "game/room/heartbeat_manager.h"
 #include "live/broadcast/broadcast_command.h"
 #include "live/broadcast/live_events.h"
 #include "live/broadcast/live_info_mgr.h"
@@ -108,6 +109,30 @@ TEST_F(Following, WhateverBreaksTheStreamCostsOneRequest) {
     EXPECT_FALSE(follower.IsWaiting());
     EXPECT_EQ(follower.Room()->GetMainTotalRound(), 5);
   }
+}
+
+TEST_F(Following, SeveralFollowOneRoomAndTheLastOneLeavesIt) {
+  const auto follow = [] {
+    return std::make_unique<RoomFollower>(Key(), RoomFollower::Reader::Watcher, nullptr);
+  };
+  std::unique_ptr<RoomFollower> followers[] = {follow(), follow()};
+  HeartbeatManager::Inst().AddRoomKey(Key());
+  Answer({Start(1), Move(2, 0)});
+  for (int i = 0; i < 2; ++i) {  // each of them is the first to go once
+    Push(Move(3, 1));
+    for (const auto& follower : followers) EXPECT_EQ(follower->Room()->GetMainTotalRound(), 2);
+    followers[i].reset();
+    Push(Move(4, 2));
+    EXPECT_EQ(followers[1 - i]->Room()->GetMainTotalRound(), 3);
+    EXPECT_EQ(gateway_.Count(svr::LEAVE_ROOM), 0);
+    EXPECT_EQ(HeartbeatManager::Inst().LiveRoomKeys().size(), 1u);
+    followers[i] = follow();
+    Answer({Start(1), Move(2, 0)});
+  }
+  EXPECT_EQ(Requests(), 0);
+  for (auto& follower : followers) follower.reset();
+  EXPECT_EQ(gateway_.Count(svr::LEAVE_ROOM), 1);
+  EXPECT_TRUE(HeartbeatManager::Inst().LiveRoomKeys().empty());
 }
 
 TEST_F(Following, AListWithGapsIsTakenAsItIsAndALostOneAskedForAgain) {

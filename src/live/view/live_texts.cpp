@@ -11,22 +11,27 @@
 #include "foundation/session.h"
 #include "live/broadcast/live_info_mgr.h"
 #include "platform/profile.h"
+#include "state/user_info_data.h"
 
 static QString LiveWord(const char* key) {
   return LanguageManager::Inst().GetText(key);
 }
 
-QString LiveTexts::Versus(bool withGrades, const QString& between) const {
+QString LiveTexts::Versus(bool withGrades, const QString& between, bool blackFirst) const {
   const auto player = [withGrades](const proto::game::GameUserInfo& info) {
     const QString name = UIHelper::GetNickOrUserName(
         info.country(), QString::fromStdString(info.globalname()), QString::fromStdString(info.nickname()));
     return withGrades ? u"%1[%2]"_s.arg(name, UIHelper::GetGradeString(info.grade())) : name;
   };
-  return player(*game_.GetWhitePlayer()) + between + player(*game_.GetBlackPlayer());
+  const QString white = player(*game_.GetWhitePlayer()), black = player(*game_.GetBlackPlayer());
+  return blackFirst ? black + between + white : white + between + black;
 }
 
+// A tab has room for one name, and the user knows his own.
 QString LiveTexts::TabName() const {
-  return Versus(false, u" vs "_s) + u" - "_s + LiveWord("Live_Title");
+  const StoneColor own = game_.GetPlayerColor(UserInfoData::Inst().Self->uid);
+  return Versus(false, u" vs "_s, own == StoneColor::SC_WHITE) + u" - "_s +
+         (own == StoneColor::SC_NONE ? LiveWord("Live_Title") : u"对局"_s);
 }
 
 // --- The rule ---

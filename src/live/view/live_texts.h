@@ -32,7 +32,7 @@ class LiveTexts {
   static QString GetPureRoomName(const QString& text) { return text.section(u'<', 0, 0); }
 
  private:
-  QString Versus(bool withGrades, const QString& between) const;  // white first
+  QString Versus(bool withGrades, const QString& between, bool blackFirst = false) const;
 
   const Game& game_;
   const LiveInfoStruct& room_;

@@ -7,7 +7,6 @@
 #include "foundation/msgs.h"
 #include "game/game_end_dto.h"
 #include "game/messages/game_result.pb.h"
-#include "game/room/heartbeat_manager.h"
 #include "game_view/end/ui_gaming_end.h"
 #include "live/broadcast/broadcast_command.h"
 #include "live/broadcast/live_events.h"
@@ -64,7 +63,7 @@ void UIGamingLiveView::OnShow(const Args& args, bool isResume) {
   SetBackground();
   _GamingChat->InitParam(roomKey, this, true);
   _narrate->InitModule(curLiveRoom);
-  follower_->ExtractAllOperationList(curLiveRoom->curOperationList);
+  follower_->ExtractAllOperationList(RoomManage::Inst().GetLiveRoom(roomKey)->CurOperationList());
   _memberList->Init(roomKey, curLiveRoom);
   SetSwitchPage();
   if (IsGameEnd() && curLiveRoom->Game().isPlayer(UserInfoData::Inst().Self->uid))
@@ -76,15 +75,14 @@ void UIGamingLiveView::OnHide() {
   UIBookPlayerViewBase::OnHide();
   if (!follower_) return;
   _chessBookPlayer->ClickEndTry();
-  StopFollowing();
-  BroadcastCommand::Inst().LeaveRoomRequest(roomKey);
+  follower_.reset();
   _memberList->LeaveRoom();
   _GamingChat->LeaveRoom();
 }
 
 void UIGamingLiveView::Destroy() {
   UIBookPlayerViewBase::Destroy();
-  if (follower_) StopFollowing();
+  follower_.reset();
 }
 
 void UIGamingLiveView::Follow() {
@@ -104,13 +102,6 @@ void UIGamingLiveView::Follow() {
   hear(RoomEvent(eEventType::LIVE_PB_GET_OB_PLAYER_COUNT_RSP, roomKey),
        &UIGamingLiveView::GetOBCountResponse);
   hear(RoomEvent(LiveMsgID::GET_WINRATE, roomKey), &UIGamingLiveView::ResponseWinRateData);
-}
-
-void UIGamingLiveView::StopFollowing() {
-  follower_.reset();
-  RoomManage::Inst().RemoveRefRoom(CommonTool::GetRoomKeyString(roomKey));
-  RoomManage::Inst().RemoveLiveRoom(roomKey);
-  HeartbeatManager::Inst().RemoveRoomKey(roomKey);
 }
 
 LiveInfoStruct& UIGamingLiveView::Entry() const {

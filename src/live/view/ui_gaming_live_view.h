@@ -92,7 +92,6 @@ class UIGamingLiveView : public UIBookPlayerViewBase, public IGameChat, public I
   int ShownMove() const { return curLiveRoom->GetChessData().setPieceData().GetLastViewRound(); }
 
   void Follow();
-  void StopFollowing();
   void SetSwitchPage();
   void ShowPage();
   void OnLostStep();

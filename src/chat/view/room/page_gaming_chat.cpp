@@ -52,7 +52,7 @@ void PageGamingChat::InitParam(const proto::game::RoomKey& roomkeyInfo, IGameCha
   ClearLines();
   topMsg->SetTopMsg({});
   roomkey = roomkeyInfo;
-  ChatManage::Inst().LoginNewChat(roomkey);
+  seat_ = ChatManage::Inst().TakeSeat(roomkey);
   Reg();
 
   inputField->SetCharacterLimit(IsModerator() ? 0 : kPlayersLimit);
@@ -68,7 +68,7 @@ void PageGamingChat::InitParam(const proto::game::RoomKey& roomkeyInfo, IGameCha
 
 void PageGamingChat::LeaveRoom() {
   if (heard_.isEmpty()) return;
-  ChatManage::Inst().LogoutNewChat(roomkey);
+  ChatManage::Inst().GiveUpSeat(std::move(seat_));
   UnReg();
 }
 
@@ -90,6 +90,7 @@ void PageGamingChat::Reg() {
 }
 
 void PageGamingChat::UnReg() {
+  seat_.reset();
   for (const QString& key : std::exchange(heard_, {})) Msgs::Inst().UnReg(key, this);
 }
 

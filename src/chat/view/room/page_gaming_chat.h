@@ -1,6 +1,6 @@
 #pragma once
 
-#include "chat/room/chat_info.h"
+#include "chat/room/chat_manage.h"
 #include "chat/view/input/chat_panel.h"
 #include "chat/view/room/chat_top_msg.h"
 
@@ -17,8 +17,8 @@ class IGameChat {
 //   UI_PART(PageGamingChat, _GamingChat)              ChatPage { part: view._GamingChat }
 //   _GamingChat->InitParam(roomKey, this, isLive);    // joins the room
 //   _GamingChat->SetShown(tab == kChat);
-// The page ends with its screen, the membership only with LeaveRoom(): a finished game hands its room on to
-// its broadcast.
+// The page ends with its screen, the membership only with the last page's LeaveRoom(): a finished game hands
+// its room on to its broadcast.
 class PageGamingChat : public ChatPanel {
   Q_OBJECT
   QML_ELEMENT
@@ -73,6 +73,7 @@ class PageGamingChat : public ChatPanel {
 
   ChatLines curchatInfoList;  // row for row what the list shows
   QStringList heard_;         // the keys of its events, while it is in a room
+  ChatManage::Seat seat_;     // there
   double timeinterval = 0;    // when sending was last tried
   QString InputString;        // what was last sent
   int liveShield = 0, liveShieldNum = 0;

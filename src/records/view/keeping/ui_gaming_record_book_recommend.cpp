@@ -32,8 +32,7 @@ SetPieceBranch UIGamingRecordBookView::ViewedMoves() const {
 
 void UIGamingRecordBookView::onKairoTJClick() {
   if (KairoData::Inst().notationState.ChickisInit(ViewedMoves())) return;
-  if (advisor_.IsWaiting()) return UIManager::Inst().ShowCommonTipSmall(u"正在请求澄弈推荐，稍后再试"_s);
-  GetKaiRoStoneReq();
+  if (FreeRecommendation::MayAsk()) GetKaiRoStoneReq();
 }
 
 void UIGamingRecordBookView::GetKaiRoStoneReq() {

@@ -3,6 +3,7 @@
 #include <QTest>
 
 #include "engine/frame_loop.h"
+#include "foundation/msgs.h"
 #include "foundation/settings/xml_setting.h"
 #include "game_view/charts/chart_item.h"
 #include "game_view/test_pictures.h"
@@ -59,7 +60,7 @@ TEST_F(RecordScreen, ATriedPositionIsAskedAboutAndItsMarkStaysWithIt) {
   EXPECT_TRUE(view.chessBoard->BoardCanClick()) << "no reply must not lock the board for good";
   Reply(MTID_SC_MAN_RECOMMEND, Advice<Man_RecommendResp>(6));
   EXPECT_EQ(strip.textKairoTry->Text(), "澄弈推荐，白方胜率:62.0%(+3.4目)");
-  EXPECT_EQ(strip.btnKairoTuiJian->Text(), "AI推荐 3/10");
+  EXPECT_EQ(strip.btnKairoTuiJian->Text(), "澄弈推荐 3/10");
 
   for (int step = 0; step < 3; ++step) view.bookPlayer->btnPrevious->Press();
   EXPECT_EQ(StonesOn(*view.chessBoard), 4) << "not further back than the try began";
@@ -93,13 +94,44 @@ TEST_F(RecordScreen, AnEarlierReviewComesBackWithItsRecommendations) {
 
   EXPECT_EQ(gateway->Last<RecommendReq>(MTID_CS_RECOMMEND).hand(), 30);
   Reply(MTID_SC_RECOMMEND, Advice<RecommendResp>(30));
-  EXPECT_TRUE(review.textHandDes->Text().endsWith("推荐胜率 62.0%(+3.4目)"));
+  // What was played is judged by the position after it.
+  EXPECT_EQ(review.textHandDes->Text(), "实战胜率 46.6%(-0.7目)，推荐胜率 62.0%(+3.4目)");
+  EXPECT_EQ(review.btnLargestDrop->Hint(), "黑方胜率 -39.0%");
   ASSERT_EQ(review.tuiJianPointPool->Count(), 2);
   review.tuiJianPointPool->Press(1);  // the move that was played
   EXPECT_EQ(StonesOn(*view.chessBoard), 30);
   EXPECT_TRUE(review.tuiJianPointPool->Empty());
   review.fuPanPointPool->Press(0);
   EXPECT_EQ(StonesOn(*view.chessBoard), 29);
+}
+
+TEST_F(RecordScreen, WhatTheAiWasAskedIsAskedAgainOverANewLink) {
+  const auto expectOneMore = [this](int request) {
+    const int before = gateway->Count(request);
+    Msgs::Inst().Fire(eEventType::OnFGWChannelConnected);
+    EXPECT_EQ(gateway->Count(request), before + 1);
+  };
+  GamingKairoFuPan& review = *Open(Sgf(50)).kairoFupan;
+  expectOneMore(MTID_CS_QUERYKAIROSUMMARY);
+  review.btnFuPan->Press();
+  FrameLoop::Inst().TickSeconds(20);
+  expectOneMore(MTID_CS_WINRATE);
+  FrameLoop::Inst().TickSeconds(20);
+  EXPECT_TRUE(review.Requesting());
+  ReplyCurve(50);
+  TakeTip();
+  review.btnKairoRecommend->Press();
+  expectOneMore(MTID_CS_RECOMMEND);
+  Reply(MTID_SC_RECOMMEND, Advice<RecommendResp>(51));
+  gateway->sent.clear();
+  Msgs::Inst().Fire(eEventType::OnFGWChannelConnected);
+  EXPECT_EQ(gateway->Count(MTID_CS_WINRATE) + gateway->Count(MTID_CS_RECOMMEND), 0);
+
+  UIGamingChessbookView& explained = Open(Sgf(50), true);
+  ReplyExplanationPart(50, 0);
+  expectOneMore(MTID_CS_ESSENCE_DATA);
+  for (const int part : {0, 1, 2}) ReplyExplanationPart(50, part);
+  EXPECT_FALSE(explained.Explaining());
 }
 
 TEST_F(RecordScreen, AnExplanationIsJoinedFromPartsThatComeMixedAndTwice) {

@@ -12,11 +12,24 @@
 
 namespace kairo = proto::kairo;
 
+// The answers that were on their way went with the old link. What was paid for is free to ask again.
+void UIGamingChessbookView::OnFGWReconnectSuccess(const Args& args) {
+  UIBookPlayerViewBase::OnFGWReconnectSuccess(args);
+  if (!curBookRoom) return;
+  if (Explaining()) AskForExplanation();
+  const bool isReviewed = curBookRoom->fuPanData->HasFuPanData();
+  if (!isReviewed && !kairoFupan->Requesting() && CanBeReviewed(*curBookRoom)) AskForSummary();
+  for (const int hand : std::set(openHands_)) AskForRecommendation(hand);
+}
+
 // --- The review ---
 
 void UIGamingChessbookView::SetKairoFuPan() {
   SetFuPan();
-  if (curBookRoom->fuPanData->HasFuPanData()) return;
+  if (!curBookRoom->fuPanData->HasFuPanData()) AskForSummary();
+}
+
+void UIGamingChessbookView::AskForSummary() {
   auto request = KairoMgrCommand::OwnRequest<kairo::KairoSummaryReq>();
   request.set_qipu_id(Book().id);
   KairoMgrCommand::Inst().Request(kairo::MTID_CS_QUERYKAIROSUMMARY, request, kairo::MTID_SC_QUERYKAIROSUMMARY,
@@ -74,6 +87,7 @@ void UIGamingChessbookView::OnFuPanTuiJianReq(const Args&) {
 }
 
 void UIGamingChessbookView::AskForRecommendation(int hand) {
+  openHands_.insert(hand);
   auto request = KairoMgrCommand::OwnRequest<kairo::RecommendReq>();
   request.set_qipu_id(Book().id);
   request.set_hand(hand);
@@ -86,6 +100,7 @@ void UIGamingChessbookView::AskForRecommendation(int hand) {
 void UIGamingChessbookView::OnRecommendRsp(const QByteArray& body) {
   const auto reply = KairoReply<kairo::RecommendResp>(body);
   if (!reply || reply->qipu_id() != Book().id) return;
+  openHands_.erase(reply->hand());
   UIManager::Inst().HideLoadRing();
   KaiRoFuPanData& review = *curBookRoom->fuPanData;
   if (reply->has_rec_lefttimes()) review.recRemainCount = reply->rec_lefttimes();
@@ -106,17 +121,21 @@ void UIGamingChessbookView::OnRecommendRsp(const QByteArray& body) {
 // --- The explanation ---
 
 void UIGamingChessbookView::SetChartsData() {
-  constexpr double kPatience = 120;  // parts that were under way when the link broke never come
-  tempJingJieData.clear();
   for (GamingChartBase* chart : Charts()) chart->SetHandInfo(curBookRoom->GetTotalRound() + 1);
-  if (curBookRoom->kairoData->HasJingJieData()) return SetJingJieChart();
+  curBookRoom->kairoData->HasJingJieData() ? SetJingJieChart() : AskForExplanation();
+}
+
+void UIGamingChessbookView::AskForExplanation() {
+  constexpr double kPatience = 120;
+  const auto giveUp = [this] {
+    if (Explaining()) GiveUpExplanation();
+  };
+  tempJingJieData.clear();
   auto request = KairoMgrCommand::OwnRequest<kairo::EssenceDataReq>();
   request.set_qipu(Book().id);
   request.set_type(UserInfoData::Inst().Self->ClientType);
   SetExplaining(true);
-  FrameLoop::Inst().After(this, kPatience, [this] {
-    if (Explaining()) GiveUpExplanation();
-  });
+  FrameLoop::Inst().After(this, kPatience, giveUp, u"explanation"_s);
   KairoMgrCommand::Inst().Request(kairo::MTID_CS_ESSENCE_DATA, request, kairo::MTID_SC_ESSENCE_DATA, this,
                                   &UIGamingChessbookView::OnJingJieDataRsp);
 }

@@ -14,6 +14,7 @@
 #include "platform/profile.h"
 #include "players/profile/profile_service.h"
 #include "records/library/chess_book_header.h"
+#include "state/user_info_data.h"
 #include "ui/shell/ui_pc_window_manager.h"
 #include "ui/ui_manager.h"
 
@@ -104,7 +105,10 @@ void UIGamingChessbookView::ResetTabName() {
   if (!curBookRoom || !pcPage) return;
   const QString kind =
       LanguageManager::Inst().GetText(Book().isJingjie ? "Kairo_Jingjie" : "Main_Page_BtnChessBook");
-  pcPage->ResetPageName(u"%1 vs %2 - %3"_s.arg(Book().whiteNickname, Book().blackNickname, kind));
+  const bool isWhite = Book().white_uid == UserInfoData::Inst().Self->uid;  // the opponent comes first
+  const QString &first = isWhite ? Book().blackNickname : Book().whiteNickname,
+                &second = isWhite ? Book().whiteNickname : Book().blackNickname;
+  pcPage->ResetPageName(u"%1 vs %2 - %3"_s.arg(first, second, kind));
 }
 
 void UIGamingChessbookView::SetGameRuleText() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <set>
 
 #include "game_view/charts/explained_charts.h"
 #include "game_view/study/chess_book_player_info.h"
@@ -40,6 +41,7 @@ class UIGamingChessbookView : public UIBookPlayerViewBase {
   void OnHide() override;
   void ResetTabName() override;
   void SetGameRuleText() override;
+  void OnFGWReconnectSuccess(const Args& args) override;
 
   void CheckTry() override;
   void OnStartTry() override;
@@ -75,6 +77,7 @@ class UIGamingChessbookView : public UIBookPlayerViewBase {
   // --- The AI's review and explanation: ui_gaming_chessbook_analysis.cpp ---
   void SetKairoFuPan();
   void SetFuPan();
+  void AskForSummary();
   StoneColor CurveColor() const;
   void OnSummaryRsp(const QByteArray& body);
   void OnFupanWinRateRsp(const QByteArray& body);
@@ -82,6 +85,7 @@ class UIGamingChessbookView : public UIBookPlayerViewBase {
   void AskForRecommendation(int hand);
   void OnRecommendRsp(const QByteArray& body);
   void SetChartsData();
+  void AskForExplanation();
   void OnJingJieDataRsp(const QByteArray& body);
   void GiveUpExplanation();
   void SetJingJieChart();
@@ -90,5 +94,6 @@ class UIGamingChessbookView : public UIBookPlayerViewBase {
   bool isEixtCurve = false;                   // the record was reviewed before
   bool OpenRefBookMark = false;               // a variation was opened, and no stone tried on it yet
   std::vector<int> advisedHands_;             // whose recommendations are fetched once the curve is here
+  std::set<int> openHands_;                   // whose recommendations are on their way
   std::map<int, QByteArray> tempJingJieData;  // by the parts' numbers
 };

@@ -7,7 +7,6 @@
 #include "foundation/msgs.h"
 #include "game_view/dialogs/ui_judge_winner_view.h"
 #include "game_view/judge/pos_judge_service.h"
-#include "live/broadcast/broadcast_command.h"
 #include "live/broadcast/live_events.h"
 #include "ui/shell/ui_pc_window_manager.h"
 #include "ui/ui_manager.h"
@@ -45,7 +44,6 @@ void UIGMLiveView::OnShow(const Args& args, bool isResume) {
 void UIGMLiveView::OnHide() {
   UIBookPlayerViewBase::OnHide();
   _GamingChat->LeaveRoom();
-  BroadcastCommand::Inst().LeaveRoomRequest(key_);
 }
 
 Room* UIGMLiveView::GetCurRoom() {
