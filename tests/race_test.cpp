@@ -74,6 +74,10 @@ class Race : public testing::Test {
   }
   void Solve(Racer& racer, const char* firstMoveBy = nullptr) {
     const int index = Question(racer).idx();
+    PlaySolution(racer, firstMoveBy);
+    ASSERT_TRUE(Until([&] { return Question(racer).idx() != index; }));
+  }
+  void PlaySolution(Racer& racer, const char* firstMoveBy = nullptr) {
     const TestAnswerTree tree = TestAnswerTree::Of(Question(racer).chessbook());
     QList<QPoint> moves;
     for (const TestAnswerTree* move = &tree.next.front();;) {
@@ -87,7 +91,6 @@ class Race : public testing::Test {
       moves << reply.point;
       move = &reply.next.front();
     }
-    ASSERT_TRUE(Until([&] { return Question(racer).idx() != index; }));
   }
   void Fail(Racer& racer) {
     const int index = Question(racer).idx();
@@ -175,7 +178,18 @@ TEST_F(Race, Matched) {
   ASSERT_TRUE(Until([&] { return Room().State() == ldvs::E_GS_PLAYING; }, 30));
   for (Racer* racer : {&moon_, &snow_}) (*racer)->WaitGone("tip");
   ExpectRow(0, snow_, "21134000");
-  for (int number = 5; number <= 8; ++number) {
+
+  // So does what she solved while the link had already failed her.
+  AwaitQuestion(snow_, 5);
+  service_.Misbehave(
+      u"drop=%1:%2"_s.arg(ConstCfg::SVR_TYPE_GAME_LDVS).arg(int{ldvs::LDVS_REPORT_ANSWER_RESULT_REQUEST}));
+  PlaySolution(snow_);
+  snow_->Wait("window.awaited", u"(.* )?%1:%2( .*)?"_s.arg(ConstCfg::SVR_TYPE_GAME_LDVS)
+                                    .arg(int{ldvs::LDVS_REPORT_ANSWER_RESULT_REQUEST}));
+  service_.Misbehave("");
+  service_.CutOff(Uid(snow_));
+  for (int number = 6; number <= 8; ++number) {
+    ASSERT_TRUE(Until([&] { return Question(snow_).idx() == number - 1; }, 30));
     AwaitQuestion(snow_, number);
     Solve(snow_);
   }

@@ -14,8 +14,11 @@ constexpr int kRestAfterMistake = 3;
 // A client shows its verdict for at least a second, that on a mistake a moment late; a card takes a second to
 // bring its problem. None of that is thinking time.
 constexpr double kVerdictSeconds = 1, kMistakeDelay = 0.6, kCardSeconds = 1;
-constexpr double kEndPanelSeconds = 35;  // the result, then the countdown of the clients' panel
-constexpr double kHouseHurry = 8;        // once nobody else is racing
+constexpr double kResultSeconds = 4;     // until the clients' end panel is there
+constexpr double kEndPanelSeconds = 35;  // both, with the panel's countdown
+// Once nobody present is racing, the time of the house and of those who have gone runs faster.
+constexpr double kHurry = 8;
+constexpr double kTimeToReturn = 15;
 constexpr int kCoinsPerAnswer = 200, kCoinsForWinning = 2000;
 
 double RaceChance() {
@@ -33,6 +36,10 @@ int GradeOfProblems(int level, int strength) {
 }
 
 }  // namespace
+
+bool BattleRoom::Seat::IsAbsent() const {
+  return house || away > kTimeToReturn;
+}
 
 int BattleRoom::Seat::Right() const {
   return static_cast<int>(std::ranges::count(answers, ldvs::E_ART_CORRECT));
@@ -162,6 +169,7 @@ void BattleRoom::Settle(Seat& seat, ldvs::AnswerResultType result) {
   } else {
     Pose(seat, 0, kVerdictSeconds);
   }
+  TellCards(seat);
   ldvs::PlayerAnswerNotify notify;
   *notify.mutable_player_status() = StatusOf(seat);
   *notify.mutable_room_key() = key_;
@@ -189,10 +197,7 @@ int BattleRoom::PlayCard(qint64 uid, int kind, int index) {
   }
   if (kind == skill::EST_YiHuaJieMu) seat.problems[index] = Draw(seat.problems[index]->grade, seat.problems);
   if (kind != skill::EST_QiShenFuTi) Pose(seat, 0, kind == skill::EST_DouZhuanXingYi ? 0 : kCardSeconds);
-  ldvs::GameSkillStatusNotify notify;
-  *notify.mutable_room_key() = key_;
-  AddCards(seat, notify);
-  Tell(seat, ldvs::LDVS_SKILL_STATUS_NOTIFY, notify);
+  TellCards(seat);
   return 0;
 }
 
@@ -201,8 +206,11 @@ void BattleRoom::Advance(double seconds) {
     // Who has just failed his last problem may still play the card that brings it back.
     const auto isBusy = [](const Seat& seat) { return seat.IsRacing() || (!seat.left && seat.pause > 0); };
     const bool awaited =
-        std::ranges::none_of(seats_, [&](const Seat& seat) { return !seat.house && isBusy(seat); });
-    for (Seat& seat : seats_) RunClock(seat, awaited ? seconds * kHouseHurry : seconds);
+        std::ranges::none_of(seats_, [&](const Seat& seat) { return !seat.IsAbsent() && isBusy(seat); });
+    for (Seat& seat : seats_) {
+      seat.away = seat.online ? 0 : seat.away + seconds;
+      RunClock(seat, awaited ? seconds * kHurry : seconds);
+    }
     if (std::ranges::none_of(seats_, isBusy)) Finish();
   } else if (state_ == ldvs::E_GS_OVER) {
     AwaitRematch(seconds);
@@ -218,7 +226,9 @@ void BattleRoom::Advance(double seconds) {
 
 void BattleRoom::RunClock(Seat& seat, double seconds) {
   const double thinking = std::max(0.0, seconds - seat.pause);
+  const bool rested = seat.IsResting();
   seat.pause = std::max(0.0, seat.pause - seconds);
+  if (rested && !seat.IsResting()) TellCards(seat);
   if (!seat.IsRacing()) return;
   seat.timeUsed += seconds;
   seat.timeLeft -= thinking;
@@ -238,9 +248,8 @@ void BattleRoom::RunClock(Seat& seat, double seconds) {
 }
 
 void BattleRoom::Rank() {
-  // While the race is on, the clocks of all stand alike; what tells equals apart is who has got further.
   const auto standing = [](const Seat& seat) {
-    return std::tuple(seat.left, -seat.Right(), -seat.Index(), seat.IsRacing() ? 0 : seat.timeUsed);
+    return std::tuple(seat.GaveUp(), -seat.Right(), seat.timeUsed);
   };
   for (Seat& seat : seats_)
     seat.rank = 1 + static_cast<int>(std::ranges::count_if(
@@ -271,7 +280,7 @@ void BattleRoom::Finish() {
   patience_ = kEndPanelSeconds;
   for (Seat& seat : seats_) {
     seat.thinks = 4 + 4 * RaceChance();
-    if (seat.house || seat.left) continue;
+    if (seat.house || seat.GaveUp()) continue;
     ldvs::GameOverNotify notify;
     notify.set_room_id(setup_.id);
     notify.set_rank(seat.rank);
@@ -280,6 +289,10 @@ void BattleRoom::Finish() {
     Reward(seat, notify);
     Tell(seat, ldvs::LDVS_GAME_OVER_NOTIFY, notify);
   }
+  // Whose link is down can't come back to a race that is over.
+  for (const Seat& seat : seats_)
+    if (!seat.online && !seat.left) Leave(seat.uid);
+  if (IsDeserted()) Close();
 }
 
 void BattleRoom::Reward(const Seat& seat, ldvs::GameOverNotify& notify) {
@@ -312,9 +325,11 @@ void BattleRoom::AwaitRematch(double seconds) {
       std::ranges::all_of(seats_, [](const Seat& seat) { return seat.agrees || seat.left; })) {
     Deal();
     AnnounceStart();
-  } else if ((patience_ -= seconds) <= 0) {
-    Close();
+    return;
   }
+  patience_ -= seconds;
+  const bool isAlone = People() < 2 && patience_ < kEndPanelSeconds - kResultSeconds;
+  if (isAlone || patience_ <= 0) Close();
 }
 
 void BattleRoom::Close() {
@@ -334,10 +349,14 @@ void BattleRoom::Leave(qint64 uid) {
   notify.set_room_id(setup_.id);
   notify.set_exit_uid(uid);
   TellAll(ldvs::LDVS_EXIT_ROOM_NOTIFY, notify);
-  const bool deserted =
-      std::ranges::all_of(seats_, [](const Seat& other) { return other.house || other.left; });
-  if (deserted || (state_ == ldvs::E_GS_OVER && People() < 2)) return Close();
+  if (IsDeserted()) return Close();
   if (IsRunning()) Rank();
+}
+
+// A race goes on for who has done his part of it, also when only the house is left.
+bool BattleRoom::IsDeserted() const {
+  return std::ranges::all_of(
+      seats_, [this](const Seat& seat) { return seat.house || (IsRunning() ? seat.GaveUp() : seat.left); });
 }
 
 void BattleRoom::LoseTouch(qint64 uid) {
@@ -398,15 +417,28 @@ void BattleRoom::AddPlayers(Message& message) const {
   for (const Seat* seat : order) *message.add_player_status() = StatusOf(*seat);
 }
 
+// In the rest after a mistake only the card that undoes it has something to work on.
 template <class Message>
 void BattleRoom::AddCards(const Seat& seat, Message& message) const {
+  const auto isOfUse = [&](int kind) {
+    return seat.IsResting() ? kind == proto::game_skill::EST_FengHuangNiePan : seat.IsRacing();
+  };
   for (int kind = 1; kind <= SkillCards::kKinds; ++kind) {
     ldvs::RoomSkillCard* card = message.add_card();
     card->set_skill_type(kind);
     card->set_skill_count(SkillCards(service_).Count(seat.uid, kind));
     card->set_use_skill_count(seat.cardsPlayed[kind]);
-    card->set_is_valid_count(card->skill_count() > 0 && seat.cardsPlayed[kind] < SkillCards::kUsesPerBattle);
+    card->set_is_valid_count(card->skill_count() > 0 && isOfUse(kind) &&
+                             seat.cardsPlayed[kind] < SkillCards::kUsesPerBattle);
   }
+}
+
+void BattleRoom::TellCards(const Seat& seat) {
+  if (seat.house) return;
+  ldvs::GameSkillStatusNotify notify;
+  *notify.mutable_room_key() = key_;
+  AddCards(seat, notify);
+  Tell(seat, ldvs::LDVS_SKILL_STATUS_NOTIFY, notify);
 }
 
 void BattleRoom::Tell(const Seat& seat, int messageId, const google::protobuf::MessageLite& message) {

@@ -9,7 +9,8 @@
 namespace ldvs = proto::game_ldvs;
 
 // One race: everybody gets the same problems, each on a clock of his own. The most right answers win, and
-// between equals the shorter time. The clients judge the moves and report only how a problem ended.
+// between equals the shorter time. Who leaves before his last answer gives the race up; after it, his place
+// and his coins are safe. The clients judge the moves and report only how a problem ended.
 //
 // An operation that a player asks for gives the result code of its reply, and tells the others itself.
 class BattleRoom {
@@ -55,11 +56,16 @@ class BattleRoom {
     double pause = 0;     // until the next problem is on his board
     double timeLeft = 0;  // for that problem
     double timeUsed = 0;
+    double away = 0;    // since he was last online
     double thinks = 0;  // of the house: until it answers
     int rank = 1;
 
     int Index() const { return static_cast<int>(answers.size()); }
-    bool IsRacing() const { return !left && answers.size() < problems.size(); }
+    bool HasAnsweredAll() const { return answers.size() == problems.size(); }
+    bool GaveUp() const { return left && !HasAnsweredAll(); }
+    bool IsRacing() const { return !left && !HasAnsweredAll(); }
+    bool IsResting() const { return rest > 0 && pause > 0; }
+    bool IsAbsent() const;  // for longer than a link takes to come back
     int Right() const;
   };
 
@@ -76,6 +82,7 @@ class BattleRoom {
   void Reward(const Seat& seat, ldvs::GameOverNotify& notify);
   void AwaitRematch(double seconds);
   void Close();
+  bool IsDeserted() const;
   void SetOnline(Seat& seat, bool online);
 
   ldvs::PlayerStatus StatusOf(const Seat& seat) const;
@@ -83,6 +90,7 @@ class BattleRoom {
   void AddPlayers(Message& message) const;
   template <class Message>
   void AddCards(const Seat& seat, Message& message) const;
+  void TellCards(const Seat& seat);
   void Tell(const Seat& seat, int messageId, const google::protobuf::MessageLite& message);
   void TellAll(int messageId, const google::protobuf::MessageLite& message);
 

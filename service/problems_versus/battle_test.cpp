@@ -91,6 +91,59 @@ TEST_F(Battles, EachQuestionCountsOnceAndOnlyFromItsPlayer) {
   EXPECT_EQ(ann_.Next<RoomCloseNotify>(kRoomServer, LDVS_ROOM_CLOSE_NOTIFY).room_id(), key_.room_id());
 }
 
+TEST_F(Battles, WhoHasAnsweredAllKeepsHisPlaceWhetherHeStaysOrNot) {
+  Open(2);
+  const auto leave = [&](TestPlayer& player) {
+    ExitRoomRequest request;
+    request.set_room_id(key_.room_id());
+    player.Ask<ExitRoomResponse>(kRoomServer, LDVS_EXIT_ROOM_REQUEST, request);
+  };
+  for (const int index : {0, 1}) Report(ann_, index, E_ART_CORRECT);
+  leave(ann_);
+  Report(bob_, 0, E_ART_CORRECT);
+  Report(bob_, 1, E_ART_WRONG);
+  Pass(5);
+  EXPECT_EQ(bob_.Next<GameOverNotify>(kRoomServer, LDVS_GAME_OVER_NOTIFY).rank(), 2);
+  EXPECT_GT(service_.players().Find(ann_.uid)->money, service_.players().Find(bob_.uid)->money);
+  Pass(5);
+  EXPECT_EQ(bob_.Next<RoomCloseNotify>(kRoomServer, LDVS_ROOM_CLOSE_NOTIFY).room_id(), key_.room_id())
+      << "nobody is there for another";
+
+  Open(2);
+  Report(ann_, 0, E_ART_CORRECT);
+  leave(ann_);
+  Report(bob_, 0, E_ART_WRONG);
+  Report(bob_, 1, E_ART_WRONG);
+  Pass(5);
+  EXPECT_EQ(bob_.Next<GameOverNotify>(kRoomServer, LDVS_GAME_OVER_NOTIFY).rank(), 1) << "ann gave up";
+}
+
+TEST_F(Battles, WhoHasGoneKeepsTheOthersWaitingOnlyShortly) {
+  Open(8);
+  Server().RoomOf(bob_.uid)->LoseTouch(bob_.uid);
+  for (int index = 0; index < 8; ++index) Report(ann_, index, E_ART_CORRECT);
+  Pass(10);
+  EXPECT_EQ(Server().RoomOf(bob_.uid)->QuestionOf(bob_.uid).question().idx(), 0)
+      << "he may be back in a moment";
+  Pass(70);
+  EXPECT_EQ(ann_.Next<GameOverNotify>(kRoomServer, LDVS_GAME_OVER_NOTIFY).rank(), 1);
+}
+
+TEST_F(Battles, InTheRestOnlyTheCardThatUndoesTheMistakeIsOffered) {
+  Open(2);
+  const auto offered = [&] {
+    QList<int> kinds;
+    const auto notify = ann_.Next<GameSkillStatusNotify>(kRoomServer, LDVS_SKILL_STATUS_NOTIFY);
+    for (const auto& card : notify.card())
+      if (card.is_valid_count()) kinds.append(card.skill_type());
+    return kinds;
+  };
+  Report(ann_, 0, E_ART_WRONG);
+  EXPECT_EQ(offered(), QList<int>{proto::game_skill::EST_FengHuangNiePan});
+  Pass(4);
+  EXPECT_EQ(offered().size(), 4);
+}
+
 TEST_F(Battles, ACardIsSpentOnlyWhenItWorks) {
   Open(2);
   const SkillCards cards(service_);

@@ -120,7 +120,12 @@ TEST_F(ProblemsTest, BankWindowGrowsAtBothEnds) {
   OpenBank(true, 120);
   bank.GetQuestionsSummary(LadBankService::kReload);
   SendBankPage(asked());
+  const auto arrives = [&] {
+    gateway->Reply(ConstCfg::GAME_LD_BANK_SVR, GAME_LD_BANK_QUESTION,
+                   Success<GameLdBankGetQuestionResponse>());
+  };
   bank.GetQuestionDetail(121);
+  arrives();
   bank.SwitchCurQuestion(true);
   EXPECT_EQ(asked(), 0);
   bank.GetQuestionsSummary(LadBankService::kNext);
@@ -132,12 +137,27 @@ TEST_F(ProblemsTest, BankWindowGrowsAtBothEnds) {
   const auto request = gateway->Last<GameLdBankGetQuestionRequest>(GAME_LD_BANK_QUESTION);
   EXPECT_EQ(request.eid(), 120);
   EXPECT_EQ(request.start(), 0);
+  arrives();
   gateway->sent.clear();
   bank.GetQuestionsSummary(LadBankService::kNext);
   bank.GetQuestionsSummary(LadBankService::kPrevious, 0);
   EXPECT_TRUE(gateway->sent.empty());
   bank.GetQuestionDetail(250);
+  arrives();
   EXPECT_TRUE(bank.CurQuestionIsLast());
+}
+
+TEST_F(ProblemsTest, ABankProblemThatGetsLostIsNotSkipped) {
+  LadBankService& bank = LadBankService::Inst();
+  OpenBank(true);
+  bank.GetQuestionsSummary(LadBankService::kReload);
+  SendBankPage(0);
+  for (int press = 0; press < 2; ++press) bank.SwitchCurQuestion(false);
+  EXPECT_EQ(gateway->Count(GAME_LD_BANK_QUESTION), 1);
+  gateway->TimeOut(ConstCfg::GAME_LD_BANK_SVR, GAME_LD_BANK_QUESTION);
+  EXPECT_EQ(bank.CurQuestionIndex(), -1) << "the board still has what it had";
+  bank.SwitchCurQuestion(false);
+  EXPECT_EQ(gateway->Last<GameLdBankGetQuestionRequest>(GAME_LD_BANK_QUESTION).eid(), 1);
 }
 
 TEST_F(ProblemsTest, StoredMovesThatCannotBeReadCountAsNone) {

@@ -25,6 +25,7 @@ void ResumeBattle(int roomId, int serverId) {
 
 void ForgetBattles() {
   GrinderQuestionData::Inst().GamingIsEnd = true;
+  GrinderQuestionData::Inst().openReport.reset();
   LADInviteData::Inst().IsInInviteRoom = false;
   SkillManagerData::Inst().leftNumDic.clear();
   SkillManagerData::Inst().isCanUseDic.clear();

@@ -149,18 +149,16 @@ class TreeBuilder {
   bool clean_ = true;
 };
 
-std::string Value(Point point, int turn) {
-  if (turn & 1) point.x = Diagram::kSize - 1 - point.x;
-  if (turn & 2) point.y = Diagram::kSize - 1 - point.y;
+std::string Value(Point point) {
   return {'[', static_cast<char>('a' + point.x), static_cast<char>('a' + point.y), ']'};
 }
 
-std::string Lines(const std::vector<Answer>& answers, bool black, int turn) {
+std::string Lines(const Problem& problem, const std::vector<Answer>& answers, bool black) {
   std::string text;
   for (const Answer& answer : answers) {
-    std::string line = (black ? ";B" : ";W") + Value(answer.point, turn);
+    std::string line = (black ? ";B" : ";W") + Value(problem.OnBoard(answer.point));
     if (answer.end != Answer::End::None) line += answer.end == Answer::End::Right ? "C[正解]" : "C[打劫]";
-    line += Lines(answer.next, !black, turn);
+    line += Lines(problem, answer.next, !black);
     text += answers.size() > 1 ? '(' + line + ')' : line;
   }
   return text;
@@ -175,15 +173,21 @@ std::vector<Point> Problem::MainLine() const {
   return line;
 }
 
-std::string Problem::ToSgf(int turn) const {
+Point Problem::OnBoard(Point point) const {
+  if (turn & 1) point.x = Diagram::kSize - 1 - point.x;
+  if (turn & 2) point.y = Diagram::kSize - 1 - point.y;
+  return point;
+}
+
+std::string Problem::ToSgf() const {
   std::string attackers, defenders;
   for (const Cell cell : {kWall, kAttacker, kDefender})
     for (const Point stone : diagram.All(cell))
-      (cell == kDefender ? defenders : attackers) += Value(stone, turn);
+      (cell == kDefender ? defenders : attackers) += Value(OnBoard(stone));
   const bool kill = black == Side::Attacker;
   return "(;SZ[" + std::to_string(Diagram::kSize) + "]SE[B]AB" + (kill ? attackers : defenders) + "AW" +
          (kill ? defenders : attackers) + (kill ? "C[黑先杀白]" : "C[黑先做活]") +
-         Lines(answers, true, turn) + ')';
+         Lines(*this, answers, true) + ')';
 }
 
 std::optional<Problem> PoseProblem(const Diagram& diagram, const Solver& solver, Side black) {

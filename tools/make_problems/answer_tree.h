@@ -21,10 +21,13 @@ struct Problem {
   int length = 0;          // black's moves in the main line
   int choices = 0;         // first moves that a person might try
   bool sacrifice = false;  // black's main line puts stones into atari
+  // Mirrors it into one of the board's corners: 0 the upper left, 1 the upper right, 2 and 3 below them.
+  int turn = 2;
+  std::optional<bool> hasSecondAnswer;  // none until GNU Go has been asked
 
   std::vector<Point> MainLine() const;
-  // `turn`, 0 to 3, mirrors it into one of the board's corners.
-  std::string ToSgf(int turn) const;
+  Point OnBoard(Point point) const;  // where the player sees it, from the upper left
+  std::string ToSgf() const;
 };
 
 // The problem at the start of a solved diagram. Its tree has every move of black that succeeds, white's most

@@ -56,6 +56,17 @@ bool AreAlike(const Problem& a, const Problem& b) {
   return false;
 }
 
+// Calls `work` for each number below `count`.
+template <class Work>
+void SideBySide(int jobs, int count, const Work& work) {
+  std::atomic<int> next = 0;
+  std::vector<std::jthread> workers;
+  for (int job = 0; job < jobs; ++job)
+    workers.emplace_back([&] {
+      for (int i = next++; i < count; i = next++) work(i);
+    });
+}
+
 // The problems so far, by grade.
 class Collection {
  public:
@@ -63,60 +74,90 @@ class Collection {
 
   bool Wants(const Problem& problem, Opinion opinion) const {
     const int grade = Grade(problem, opinion);
-    const std::vector<Problem>& shelf = shelves_[grade - 1];
+    const Shelf& shelf = shelves_[grade - 1];
+    if (!HasRoom(grade)) return false;
     // Some kinds come easier than others, and must leave room for them.
     const size_t sameGoal = std::ranges::count(shelf, problem.black, &Problem::black);
     const size_t samePlace = std::ranges::count(shelf, problem.diagram.InCorner(),
                                                 [](const Problem& kept) { return kept.diagram.InCorner(); });
-    if (shelf.size() == Room(grade) || std::max(sameGoal, samePlace) * 4 >= Room(grade) * 3) return false;
-    return std::ranges::none_of(shelves_, [&](const std::vector<Problem>& others) {
+    if (std::max(sameGoal, samePlace) * 4 >= Room(grade) * 3) return false;
+    return std::ranges::none_of(shelves_, [&](const Shelf& others) {
       return std::ranges::any_of(others, [&](const Problem& kept) { return AreAlike(kept, problem); });
     });
   }
 
   void Offer(const Problem& problem, Opinion opinion) {
-    if (opinion >= Opinion::Accepts && Wants(problem, opinion))
-      shelves_[Grade(problem, opinion) - 1].push_back(problem);
+    if (opinion < Opinion::Accepts || !Wants(problem, opinion)) return;
+    Shelf& shelf = shelves_[Grade(problem, opinion) - 1];
+    const auto flawed = std::ranges::find_if(shelf, IsFlawed);
+    flawed == shelf.end() ? shelf.push_back(problem) : void(*flawed = problem);
   }
 
   bool IsFull() const {
     for (int grade = 1; grade <= kGrades; ++grade)
-      if (shelves_[grade - 1].size() < Room(grade)) return false;
+      if (HasRoom(grade)) return false;
     return true;
+  }
+
+  // Looks for second answers. A problem that has one gives its place to another, and the rest keep their ids.
+  void Check(int jobs) {
+    std::vector<Problem*> fresh;
+    InOrder(shelves_, [&](int id, int, Problem& problem) {
+      problem.turn = id % 4;
+      if (!problem.hasSecondAnswer) fresh.push_back(&problem);
+    });
+    SideBySide(jobs, static_cast<int>(fresh.size()),
+               [&](int i) { fresh[i]->hasSecondAnswer = HasSecondAnswer(*fresh[i]); });
+    std::printf("%td of %zu have a second answer.\n",
+                std::ranges::count_if(fresh, [](const Problem* problem) { return IsFlawed(*problem); }),
+                fresh.size());
   }
 
   std::string Counts() const {
     std::string text;
-    for (const std::vector<Problem>& shelf : shelves_) text += ' ' + std::to_string(shelf.size());
+    for (const Shelf& shelf : shelves_)
+      text += ' ' + std::to_string(shelf.size() - std::ranges::count_if(shelf, IsFlawed));
     return text;
   }
 
   // A line for each problem, the easy ones first: id, grade, goal, place, text.
   std::string ToText() const {
     std::string text;
-    int id = 0;
-    for (int grade = 1; grade <= kGrades; ++grade) {
-      // The scarce kinds were found last; the stride mixes them in.
-      constexpr size_t kStride = 7919;
-      const std::vector<Problem>& shelf = shelves_[grade - 1];
-      for (size_t i = 0; i < shelf.size(); ++i) {
-        const Problem& problem = shelf[i * kStride % shelf.size()];
-        text += std::to_string(++id) + ' ' + std::to_string(grade);
-        text += problem.black == Side::Attacker ? " kill" : " live";
-        text += (problem.diagram.InCorner() ? " corner " : " side ") + problem.ToSgf(id % 4) + '\n';
-      }
-    }
+    InOrder(shelves_, [&](int id, int grade, const Problem& problem) {
+      text += std::to_string(id) + ' ' + std::to_string(grade);
+      text += problem.black == Side::Attacker ? " kill" : " live";
+      text += (problem.diagram.InCorner() ? " corner " : " side ") + problem.ToSgf() + '\n';
+    });
     return text;
   }
 
  private:
+  using Shelf = std::vector<Problem>;
+
+  static bool IsFlawed(const Problem& problem) { return problem.hasSecondAnswer.value_or(false); }
+
+  template <class Shelves, class Visit>
+  static void InOrder(Shelves& shelves, const Visit& visit) {
+    int id = 0;
+    for (int grade = 1; grade <= kGrades; ++grade) {
+      // The scarce kinds were found last; the stride mixes them in.
+      constexpr size_t kStride = 7919;
+      auto& shelf = shelves[grade - 1];
+      for (size_t i = 0; i < shelf.size(); ++i) visit(++id, grade, shelf[i * kStride % shelf.size()]);
+    }
+  }
+
   size_t Room(int grade) const {
     constexpr size_t kPercent[kGrades] = {24, 24, 22, 17, 13};
     return total_ * kPercent[grade - 1] / 100;
   }
+  bool HasRoom(int grade) const {
+    const Shelf& shelf = shelves_[grade - 1];
+    return shelf.size() < Room(grade) || std::ranges::any_of(shelf, IsFlawed);
+  }
 
   const size_t total_;
-  std::array<std::vector<Problem>, kGrades> shelves_;
+  std::array<Shelf, kGrades> shelves_;
 };
 
 using Finding = std::pair<Problem, Opinion>;
@@ -137,16 +178,12 @@ std::optional<Finding> TrySeed(uint64_t seed, const Collection& collection) {
 }
 
 bool Fill(Collection& collection, uint64_t seed, int jobs) {
-  for (int batch = 0; batch < kMaxBatches && !collection.IsFull(); ++batch) {
+  for (int batch = 0; batch < kMaxBatches; ++batch) {
+    if (collection.IsFull()) collection.Check(jobs);
+    if (collection.IsFull()) return true;
     std::vector<std::optional<Finding>> findings(kBatch);
-    std::atomic<int> next = 0;
-    std::vector<std::jthread> workers;
-    for (int job = 0; job < jobs; ++job)
-      workers.emplace_back([&] {
-        for (int i = next++; i < kBatch; i = next++)
-          findings[i] = TrySeed((seed << 32) + batch * kBatch + i, collection);
-      });
-    workers.clear();
+    SideBySide(jobs, kBatch,
+               [&](int i) { findings[i] = TrySeed((seed << 32) + batch * kBatch + i, collection); });
     for (const std::optional<Finding>& found : findings) {
       if (!found) continue;
       if (found->second == Opinion::NoAnswer) {
@@ -158,7 +195,7 @@ bool Fill(Collection& collection, uint64_t seed, int jobs) {
     std::printf("%d shapes:%s\n", (batch + 1) * kBatch, collection.Counts().c_str());
     std::fflush(stdout);
   }
-  return collection.IsFull();
+  return false;
 }
 
 }  // namespace

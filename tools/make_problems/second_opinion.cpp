@@ -9,14 +9,8 @@ namespace make_problems {
 
 namespace {
 
-constexpr std::string_view kColumns = "ABCDEFGHJKLMN";
-
-QByteArray Vertex(Point point) {
-  return kColumns[point.x] + QByteArray::number(point.y + 1);
-}
-
-// A process for each problem, so that no answer depends on what was asked before. Gives the answers to the
-// commands that carry a number, each split into words.
+// A process for each run, so that no answer depends on what was asked before. Gives the answers to the
+// commands that carry the number 1, each split into words.
 QList<QByteArrayList> Run(const QByteArray& commands) {
   QString program = QStandardPaths::findExecutable("gnugo");
   if (program.isEmpty()) program = QStandardPaths::findExecutable("gnugo", {"/usr/games"});
@@ -33,39 +27,95 @@ QList<QByteArrayList> Run(const QByteArray& commands) {
   return answers;
 }
 
+// The problem as GNU Go sees it.
+class Board {
+ public:
+  explicit Board(const Problem& problem) : problem_(problem), target_(problem.diagram.Target().front()) {
+    setUp_ = "boardsize " + QByteArray::number(Diagram::kSize) + '\n';
+    for (const Cell cell : {kWall, kAttacker, kDefender})
+      for (const Point stone : problem.diagram.All(cell))
+        setUp_ += Play((cell != kDefender) == Kills(), stone);
+  }
+
+  bool Kills() const { return problem_.black == Side::Attacker; }
+  const QByteArray& SetUp() const { return setUp_; }
+  QByteArray Vertex(Point point) const {
+    const Point seen = problem_.OnBoard(point);
+    return "ABCDEFGHJKLMN"[seen.x] + QByteArray::number(Diagram::kSize - seen.y);
+  }
+  QByteArray Play(bool black, Point point) const {
+    return (black ? "play b " : "play w ") + Vertex(point) + '\n';
+  }
+  QByteArray Ask(bool black) const {
+    return (black == Kills() ? "1 owl_attack " : "1 owl_defend ") + Vertex(target_) + '\n';
+  }
+
+ private:
+  const Problem& problem_;
+  const Point target_;
+  QByteArray setUp_;
+};
+
+bool Fails(const QByteArrayList& answer) {
+  return answer.front() == "0";
+}
+
 }  // namespace
 
 Opinion AskGnuGo(const Problem& problem) {
-  const Diagram& diagram = problem.diagram;
-  const bool kill = problem.black == Side::Attacker;
-  const QByteArray target = Vertex(diagram.Target().front()) + '\n';
-  const QByteArray blackTries = (kill ? "1 owl_attack " : "1 owl_defend ") + target;
-  const QByteArray whiteTries = (kill ? "1 owl_defend " : "1 owl_attack ") + target;
-  const auto play = [](bool black, Point point) {
-    return (black ? "play b " : "play w ") + Vertex(point) + '\n';
-  };
-
-  QByteArray commands = "boardsize " + QByteArray::number(Diagram::kSize) + '\n';
-  for (const Cell cell : {kWall, kAttacker, kDefender})
-    for (const Point stone : diagram.All(cell)) commands += play((cell != kDefender) == kill, stone);
-  commands += blackTries + whiteTries;
+  const Board board(problem);
+  QByteArray commands = board.SetUp() + board.Ask(true) + board.Ask(false);
   const std::vector<Point> line = problem.MainLine();
   for (size_t i = 0; i < line.size(); ++i) {
-    commands += play(i % 2 == 0, line[i]);
-    if (i == 0 || i + 1 == line.size()) commands += whiteTries;
+    commands += board.Play(i % 2 == 0, line[i]);
+    if (i == 0 || i + 1 == line.size()) commands += board.Ask(false);
   }
 
   const QList<QByteArrayList> answers = Run(commands);
   if (answers.size() < 3) return Opinion::NoAnswer;
-  const auto fails = [](const QByteArrayList& answer) { return answer.front() == "0"; };
-  if (fails(answers[1]) || !fails(answers[2]) || !fails(answers.back())) return Opinion::Doubts;
+  if (Fails(answers[1]) || !Fails(answers[2]) || !Fails(answers.back())) return Opinion::Doubts;
   if (answers[0].front() != "1") return Opinion::Accepts;
   const QByteArray choice = answers[0].back();
-  if (choice == Vertex(line.front())) return Opinion::Finds;
+  if (choice == board.Vertex(line.front())) return Opinion::Finds;
   // A move that the solver never looked at may be a second answer.
   const bool refuted = std::ranges::any_of(
-      problem.answers, [&](const Answer& answer) { return Vertex(answer.point) == choice; });
+      problem.answers, [&](const Answer& answer) { return board.Vertex(answer.point) == choice; });
   return refuted ? Opinion::Accepts : Opinion::Doubts;
+}
+
+static std::vector<Point> PointsNearStones(const Diagram& diagram) {
+  constexpr int kNear = 2;
+  std::vector<Point> stones, near;
+  for (const Cell cell : {kWall, kAttacker, kDefender})
+    for (const Point stone : diagram.All(cell)) stones.push_back(stone);
+  for (const Cell cell : {kEmpty, kBlock, kOutside})
+    for (const Point point : diagram.All(cell))
+      if (std::ranges::any_of(stones, [&](Point stone) {
+            return std::max(std::abs(stone.x - point.x), std::abs(stone.y - point.y)) <= kNear;
+          }))
+        near.push_back(point);
+  return near;
+}
+
+// White must have a reply to each other move, and one that holds when black looks for a way out again.
+bool HasSecondAnswer(const Problem& problem) {
+  const Board board(problem);
+  if (board.Kills()) return false;
+  std::vector<Point> others = PointsNearStones(problem.diagram);
+  std::erase(others, problem.answers.front().point);
+  // What the rules forbid black to play is a pass, and so refuted.
+  const auto afterMove = [&](Point move) { return board.SetUp() + "2 " + board.Play(true, move); };
+  QByteArray commands;
+  for (const Point move : others) commands += afterMove(move) + board.Ask(false);
+  const QList<QByteArrayList> replies = Run(commands);
+  if (replies.size() != std::ssize(others) || std::ranges::any_of(replies, Fails)) return true;
+
+  commands.clear();
+  for (size_t i = 0; i < others.size(); ++i)
+    commands += afterMove(others[i]) + "play w " + replies[i].back() + '\n' + board.Ask(true);
+  const QList<QByteArrayList> rescues = Run(commands);
+  return rescues.size() != std::ssize(others) ||
+         std::ranges::any_of(rescues, [](const QByteArrayList& answer) { return answer.front() == "1"; });
 }
 
 }  // namespace make_problems

@@ -16,4 +16,8 @@ enum class Opinion {
 // of the main line.
 Opinion AskGnuGo(const Problem& problem);
 
+// Whether GNU Go sees a group live by another first move too, say by a cut through the wall. Where black
+// kills it isn't asked, since it takes a seki for death.
+bool HasSecondAnswer(const Problem& problem);
+
 }  // namespace make_problems

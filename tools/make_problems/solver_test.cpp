@@ -41,13 +41,25 @@ TEST(AnswerTree, HasTheVitalPointAndARefutationOfEachOtherMove) {
   ASSERT_TRUE(solver.Solve(100'000));
   const std::optional<Problem> problem = PoseProblem(diagram, solver, Side::Defender);
   ASSERT_TRUE(problem);
-  EXPECT_TRUE(problem->ToSgf(0).ends_with("C[黑先做活](;B[ea]C[正解])(;B[da];W[ea])(;B[fa];W[ea]))"))
-      << problem->ToSgf(0);
+  EXPECT_TRUE(problem->ToSgf().ends_with("C[黑先做活](;B[em]C[正解])(;B[dm];W[em])(;B[fm];W[em]))"))
+      << problem->ToSgf();
   EXPECT_EQ(AskGnuGo(*problem), Opinion::Finds);
 
   Problem forged = *problem;
   std::swap(forged.answers[0], forged.answers[1]);
   EXPECT_EQ(AskGnuGo(forged), Opinion::Doubts);
+}
+
+TEST(SecondOpinion, SeesAWayOutThroughTheWall) {
+  for (const bool open : {false, true}) {
+    const Diagram diagram(open ? std::vector<std::string>{"O..X.O.,", "OOOOOOO#", "#######-#"}
+                               : std::vector<std::string>{"O..X.O.#", "OOOOOOO#", "########"});
+    Solver solver(diagram);
+    ASSERT_TRUE(solver.Solve(100'000));
+    const std::optional<Problem> problem = PoseProblem(diagram, solver, Side::Defender);
+    ASSERT_TRUE(problem);
+    EXPECT_EQ(HasSecondAnswer(*problem), open);
+  }
 }
 
 }  // namespace

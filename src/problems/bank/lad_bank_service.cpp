@@ -28,6 +28,7 @@ void LadBankService::Clear() {
   CurSelectQuestionCount = CurBrowseStartIndex = 0;
   CurReqMinStart = CurReqMaxStart = -1;
   reloading_ = ringShown_ = false;
+  asked_.reset();
 }
 
 // --- Counts ---
@@ -103,12 +104,14 @@ void LadBankService::GetQuestionsSummary(int direction, int firstVisible, int) {
 }
 
 void LadBankService::GetQuestionDetail(qint64 eid) {
-  PlayState.set_eid(eid);
-  if (const int index = CurQuestionIndex(); index >= 0)
-    PlayState.set_start(CurReqMinStart + index / quesCountPerPage * quesCountPerPage);
+  if (asked_) return;  // the reply doesn't say which problem it brings
+  asked_ = PlayState;
+  asked_->set_eid(eid);
+  if (const int index = IndexOf(eid); index >= 0)
+    asked_->set_start(CurReqMinStart + index / quesCountPerPage * quesCountPerPage);
   ld_bank::GameLdBankGetQuestionRequest request;
   request.set_eid(eid);
-  request.set_start(PlayState.start());
+  request.set_start(asked_->start());
   request.set_count(quesCountPerPage);
   SendMsgToGameSvr(ld_bank::GAME_LD_BANK_QUESTION, request);
 }
@@ -122,8 +125,8 @@ void LadBankService::SetQuesAnswer(qint64 eid, bool correct) {
 
 // --- Neighbours ---
 
-int LadBankService::CurQuestionIndex() const {
-  const auto found = std::ranges::find(questionBriefsList, PlayState.eid(), &Brief::eid);
+int LadBankService::IndexOf(qint64 eid) const {
+  const auto found = std::ranges::find(questionBriefsList, eid, &Brief::eid);
   return found == questionBriefsList.end() ? -1 : static_cast<int>(found - questionBriefsList.begin());
 }
 
@@ -211,7 +214,10 @@ void LadBankService::TakePage(int start, std::vector<Brief> briefs) {
 }
 
 void LadBankService::OnQuestion(const ld_bank::GameLdBankGetQuestionResponse& reply) {
-  if (!Succeeded(reply)) return;
+  const std::optional<ld_bank::PlayState> asked = std::exchange(Inst().asked_, std::nullopt);
+  if (!asked) return;
+  if (!Succeeded(reply)) return InfoTip(u"没有取到这道题，请再试一次~"_s);
+  Inst().PlayState = *asked;
   Inst().CurSGF = QString::fromStdString(reply.sgf());
   UIManager::Inst().HideLoadRing();
   UIManager::Inst().ShowUI(UIType::UIGamingLADBank);
@@ -226,6 +232,7 @@ void LadBankService::Process(int result, int messageId, const QByteArray& body) 
                       [] { InfoTip(u"网络不太顺畅，筛选没有成功，请再试一次~"_s); });
     replies.On(ld_bank::GAME_LD_BANK_BROWSE, OnBrowse);
     replies.On(ld_bank::GAME_LD_BANK_QUESTION, OnQuestion);
+    replies.OnTimeOut(ld_bank::GAME_LD_BANK_QUESTION, [] { OnQuestion({}); });
     replies.On(ld_bank::GAME_LD_BANK_ANSWER, [] {});  // the screen has given its verdict already
     return replies;
   }();

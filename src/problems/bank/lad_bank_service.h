@@ -43,14 +43,17 @@ class LadBankService : public QObject, public SingletonBase<LadBankService> {
   // Asks for a page, when there is one in that direction; for the previous one only while the first brief is
   // in sight.
   void GetQuestionsSummary(int direction, int firstVisible = -1, int lastVisible = -1);
-  void GetQuestionDetail(qint64 eid);  // the board screen opens with the reply
+  // The board screen opens with the reply, and until then no other problem can be asked for.
+  void GetQuestionDetail(qint64 eid);
   void SetQuesAnswer(qint64 eid, bool correct);
   void Process(int result, int messageId, const QByteArray& body);
 
   void SwitchCurQuestion(bool previous);
   bool CurQuestionIsFirst() const;
   bool CurQuestionIsLast() const;
-  int CurQuestionIndex() const;  // among the briefs held; -1 when it isn't
+  int CurQuestionIndex() const {
+    return IndexOf(PlayState.eid());
+  }  // among the briefs held; -1 when it isn't
   bool HasEarlierPage() const { return CurReqMinStart > 0; }
   bool HasLaterPage() const;
 
@@ -69,7 +72,9 @@ class LadBankService : public QObject, public SingletonBase<LadBankService> {
   void SendMsgToGameSvr(int messageId, const google::protobuf::MessageLite& request);
   void WaitForPage(int direction);
   void TakePage(int start, std::vector<Brief> briefs);
+  int IndexOf(qint64 eid) const;
 
-  bool reloading_ = false;  // the next page to come replaces the window
+  std::optional<proto::game_ld_bank::PlayState> asked_;  // what PlayState will be with the problem on its way
+  bool reloading_ = false;                               // the next page to come replaces the window
   bool ringShown_ = false;
 };

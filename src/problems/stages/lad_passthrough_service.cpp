@@ -1,5 +1,7 @@
 #include "problems/stages/lad_passthrough_service.h"
 
+#include <algorithm>
+
 #include "engine/literals.h"
 #include "foundation/log.h"
 #include "foundation/tools/common_tool.h"
@@ -30,10 +32,23 @@ void OnStageRequestFailed(int id, const QString& result) {
   if (id == ld_stages::GAME_PASSTOUGH_ANSWER) emit LadPassthroughService::Inst().AnswerFailed();
 }
 
+// What the server refuses, it sees otherwise than an open page: a new term may have begun meanwhile.
+void OnStageRequestRefused(int id, int result) {
+  constexpr int kOfRunningTerm[] = {ld_stages::GAME_PASSTOUGH_GET_STAGE_INFO,
+                                    ld_stages::GAME_PASSTOUGH_GET_QUESTIONS,
+                                    ld_stages::GAME_PASSTOUGH_ANSWER};
+  if (std::ranges::count(kOfRunningTerm, id) > 0) {
+    if (result == ConstCfg::NEC_LD_PASSTHOUGH_TERM_ERROR) emit LadPassthroughService::Inst().TermEnded();
+    LadPassthroughService::Inst().GetInfo();
+  }
+  OnStageRequestFailed(id, QString::number(result));
+}
+
 // Only a reply that succeeded reaches its handler.
 template <int id, auto handler, class Reply>
 void IfStageReplySucceeded(const Reply& reply) {
-  Succeeded(reply) ? handler(reply) : OnStageRequestFailed(id, ResultText(reply));
+  if (Succeeded(reply)) return handler(reply);
+  reply.has_result() ? OnStageRequestRefused(id, reply.result()) : OnStageRequestFailed(id, {});
 }
 template <int id, auto handler>
 void AddStageReply(ReplyTable& table) {

@@ -26,6 +26,7 @@ class LadPassthroughService : public QObject, public SingletonBase<LadPassthroug
 
  signals:
   void TermInfoCame();
+  void TermEnded();     // the one whose pages are open, before the news of the next
   void AnswerFailed();  // refused, or lost on its way
 
  private:

@@ -194,6 +194,20 @@ TEST_F(ProblemScreens, StoredMovesAreReplayedButNeverReported) {
   }
 }
 
+TEST_F(ProblemScreens, ARandomProblemShowsWhyTheTryWasWrong) {
+  OpenRandomProblem();
+  Play(kIsRefuted);
+  auto reply = Success<GameLdRandomAnswerResponse>();
+  reply.set_retry(1);
+  gateway->Reply(ConstCfg::GAME_LD_RANDOM_SVR, GAME_LD_RANDOM_ANSWER, reply);
+  FrameLoop::Inst().TickSeconds(0.8);
+  EXPECT_EQ(Stones(), 2);
+  FrameLoop::Inst().TickSeconds(0.4);
+  EXPECT_EQ(Stones(), 0);
+  Play(kSolves);
+  EXPECT_EQ(gateway->Count(GAME_LD_RANDOM_ANSWER), 2);
+}
+
 TEST_F(ProblemScreens, TheTwoTreesOfTheFilterSteerEachOther) {
   OpenBank(false);
   LadBankFilter& filter = *ui().ShowUI<UILadBankListView>(UIType::UILadBankList)->bankFilter;
@@ -202,6 +216,7 @@ TEST_F(ProblemScreens, TheTwoTreesOfTheFilterSteerEachOther) {
   const auto sub = [&](int index) { return grid(0)->pool->Object<FilterItem>(index); };
   filter.btnConfirm->Press();
   EXPECT_EQ(OpenTip()->textContent->Text(), "请选择题目难度和题目分类");
+  EXPECT_FALSE(level(4)->Visible()) << "the bank has no such problems";
 
   level(1)->Press();
   EXPECT_FALSE(grid(1)->Visible());
@@ -220,7 +235,7 @@ TEST_F(ProblemScreens, TheTwoTreesOfTheFilterSteerEachOther) {
 
   filter.btnReset->Press();
   EXPECT_EQ(filter.GetQuestionCataDes(), " ");
-  EXPECT_TRUE(level(10)->Visible() && grid(1)->Visible());
+  EXPECT_TRUE(level(3)->Visible() && grid(1)->Visible());
 }
 
 TEST_F(ProblemScreens, AStageOpensOnTheNextProblemToDo) {
@@ -242,6 +257,23 @@ TEST_F(ProblemScreens, AStageAnswerThatIsLostCanBeGivenAgain) {
   OpenTip()->buttonCommit->Press();
   Play(kSolves);
   EXPECT_EQ(gateway->Count(stage::GAME_PASSTOUGH_ANSWER), 2);
+}
+
+TEST_F(ProblemScreens, AStageOfATermThatHasEndedClosesAndThePageGoesOn) {
+  SendTerm(3);
+  LadPassthroughMainPageController::LoadTermInfo(LadPassthroughData::CurTerm());
+  auto* page = ui().GetExistUIView<UILadPassthroughMainPageView>(UIType::UILadPassthroughMainPage, u"3"_s);
+  OpenStage({});
+  Play(kSolves);
+  gateway->sent.clear();
+  stage::AnswerResponse refusal;
+  refusal.set_result(ConstCfg::NEC_LD_PASSTHOUGH_TERM_ERROR);
+  gateway->Reply(ConstCfg::GAME_PASSTHOUGH_SVR, stage::GAME_PASSTOUGH_ANSWER, refusal);
+  EXPECT_FALSE(ui().GetExistUIView(UIType::UIGamingLadPassthrough));
+  EXPECT_FALSE(OpenTip()) << "doing it again would be of no use";
+  EXPECT_GE(gateway->Count(stage::GAME_PASSTOUGH_GET_INFO), 1);
+  SendTerm(4);
+  EXPECT_EQ(page->_Term->Text(), "第4期");
 }
 
 TEST_F(ProblemScreens, WithoutWrongAnswersLeftOnlyWhatIsDoneCanBePlayed) {

@@ -11,6 +11,12 @@ void GrinderQuestionData::SetCurQuestion(const ldvs::QuestionInfo& info, bool ig
   CurIndex = info.question().idx();
 }
 
+bool GrinderQuestionData::IsReported(const ldvs::Question& question) const {
+  return openReport && openReport->room_id() == RoomID &&
+         openReport->answer_result().idx() == question.idx() &&
+         CurQuestion.question().eid() == question.eid();
+}
+
 int GrinderQuestionData::GetQuestionTime() const {
   const ldvs::QuestionTime& time = CurQuestion.question_time();
   if (!time.has_time_left_ms()) return EnterRoomResponse.game_rule().each_time_s();

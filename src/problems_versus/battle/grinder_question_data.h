@@ -2,6 +2,8 @@
 
 #include <QString>
 
+#include <optional>
+
 #include "engine/singleton.h"
 #include "problems_versus/messages/game_ldvs.pb.h"
 
@@ -24,11 +26,13 @@ class GrinderQuestionData : public SingletonBase<GrinderQuestionData> {
   int CurIndex = 0;                              // of the counted one
   AnswerStatus CurAnswerStatus = AnswerStatus::UnDo;
   Players PlayerStatusList;
-  bool GamingIsEnd = false;  // for this player
+  bool GamingIsEnd = false;                                   // for this player
+  std::optional<ldvs::ReportAnswerResultRequest> openReport;  // the server hasn't answered it
 
   void SetCurQuestion(const ldvs::QuestionInfo& info, bool ignoreHideTime);
   void InitNextIgnoreHideTimeCurQuestion() { SetCurQuestion(CurQuestion, true); }
   void ClearAnswer() { CurQuestion.Clear(); }
+  bool IsReported(const ldvs::Question& question) const;  // as the shown one, but without an answer
   void SetCurIndexAnswerResult(AnswerStatus status) { CurAnswerStatus = status; }
   int GetQuestionTime() const;  // seconds to answer the shown question
   QString GetCurTitleText() const;

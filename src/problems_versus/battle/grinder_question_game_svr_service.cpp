@@ -6,8 +6,10 @@
 #include "engine/frame_loop.h"
 #include "foundation/log.h"
 #include "game/talk.h"
+#include "net/gateway/channel_mgr.h"
 #include "net/gateway/reply_table.h"
 #include "net/messages/error.pb.h"
+#include "problems_versus/battle/grinder_qustion_game_svr_command.h"
 #include "problems_versus/battle/lad_end_result_data.h"
 #include "problems_versus/messages/game_match.pb.h"
 #include "problems_versus/skills/skill_manager_data.h"
@@ -42,11 +44,23 @@ bool EndsTheRun(const ldvs::QuestionInfo& info) {
   return info.question().chessbook().empty() && info.question().idx() == 0;
 }
 
+// The room tells where the player stands. A report that got lost on the way there stays open while the same
+// question does.
+void TakeUpQuestion(const ldvs::QuestionInfo& info) {
+  if (!Battle().IsReported(info.question())) Battle().openReport.reset();
+  Battle().SetCurQuestion(info, true);
+}
+
+void RepeatOpenReport() {
+  if (Battle().openReport)
+    GrinderQustionGameSvrCommand::Inst().ReportAnswerResultRequest(*Battle().openReport);
+}
+
 void OnEntered(const ldvs::EnterRoomResponse& reply) {
   if (reply.result() != 0) return;
   GrinderQuestionData& battle = Battle();
   battle.EnterRoomResponse = reply;
-  battle.SetCurQuestion(reply.question_info(), true);
+  TakeUpQuestion(reply.question_info());
   battle.PlayerStatusList = reply.player_status();
   // A client that was started anew in mid-battle has never heard of the match.
   if (reply.match_type() == proto::game_match::E_MatchType_LDVS_MANUAL) {
@@ -66,16 +80,18 @@ void OnEntered(const ldvs::EnterRoomResponse& reply) {
   screens.ShowUI(UIType::UIGamingLAD, Shared(reply));
   RedrawRanks();
   TakeCards(reply.card());
+  if (reply.game_status() != ldvs::E_GS_PREPARE_TO_START) RepeatOpenReport();
 }
 
 void OnBattleStart(const ldvs::GameStartNotify& notify) {
-  Battle().SetCurQuestion(notify.question_info(), true);
+  TakeUpQuestion(notify.question_info());
   Battle().GamingIsEnd = Battle().GamingIsEnd && EndsTheRun(notify.question_info());
   Battle().CleanPlayerAnswerStatus();
   Fire(eEventType::GRINDER_QUESTION_GAMING_INIT_MARTIX_BOARD);
   RedrawRanks();
   TakeCards(notify.card());
   Fire(eEventType::LDVS_GAME_START_NOTIFY);
+  RepeatOpenReport();
 }
 
 // --- answers ---
@@ -87,6 +103,7 @@ void ShowVerdict(Verdict verdict, const ldvs::QuestionInfo& next, const QString&
 }
 
 void OnReported(const ldvs::ReportAnswerResultResponse& reply) {
+  Battle().openReport.reset();
   if (!Succeeded(reply))
     return Log::Error(MT::GrinderGaming,
                       u"ReportAnswerResultResponse error, errorcode:"_s + ResultText(reply));
@@ -100,6 +117,12 @@ void OnReported(const ldvs::ReportAnswerResultResponse& reply) {
   // The refutation appears on the board first.
   FrameLoop::Inst().After(&GrinderQuestionGameSvrService::Inst(), 0.6,
                           [next] { ShowVerdict(Verdict::NotRight, next, u"很遗憾，答错了，休息一会吧"_s); });
+}
+
+// After a new link the player is led back into his room anyway.
+void OnReportUnanswered() {
+  if (Battle().openReport && ChannelMgr::Inst().FGWChannelIsConnected())
+    GrinderQustionGameSvrCommand::Inst().EnterRoomRequest(Battle().RoomID, Battle().SvrID);
 }
 
 void OnAnswerTimeout(const ldvs::AnswerTimeoutNotify& notify) {
@@ -222,6 +245,7 @@ ReplyTable BattleReplies() {
   table.On(ldvs::LDVS_ENTER_ROOM_REQUEST, OnEntered);
   table.On(ldvs::LDVS_GAME_START_NOTIFY, OnBattleStart);
   table.On(ldvs::LDVS_REPORT_ANSWER_RESULT_REQUEST, OnReported);
+  table.OnTimeOut(ldvs::LDVS_REPORT_ANSWER_RESULT_REQUEST, OnReportUnanswered);
   table.On(ldvs::LDVS_ANSWER_TIMEOUT_NOTIFY, OnAnswerTimeout);
   table.On(ldvs::LDVS_SET_PIECE, OnSetPieceReply);
   table.On(ldvs::LDVS_PLAYER_STATE_CHANGE_NOTIFY, OnPlayerState);

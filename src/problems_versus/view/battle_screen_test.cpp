@@ -31,9 +31,9 @@ class BattleScreen : public ProblemsTest {
   void From(int id, const google::protobuf::MessageLite& message) {
     gateway->Reply(ConstCfg::SVR_TYPE_GAME_LDVS, id, message);
   }
-  void Enter(const char* sgf = kProblem) {
+  void Enter(const char* sgf = kProblem, int index = 3) {
     ldvs::EnterRoomResponse reply;
-    *reply.mutable_question_info() = Question(3, sgf);
+    *reply.mutable_question_info() = Question(index, sgf);
     reply.set_question_count(8);
     for (int kind = 1; kind <= 4; ++kind) {
       ldvs::RoomSkillCard* card = reply.add_card();
@@ -69,6 +69,7 @@ TEST_F(BattleScreen, ReportsEachOutcomeOnce) {
     EXPECT_EQ(Reported().answer_result(), outcome);
     EXPECT_EQ(Reported().idx(), 3);
     EXPECT_TRUE(Reported().has_eid());
+    From(kReport, ldvs::ReportAnswerResultResponse());
   }
 }
 
@@ -83,6 +84,23 @@ TEST_F(BattleScreen, ATimeOutDropsTheReportThatWasStillToCome) {
   EXPECT_EQ(gateway->Count(kReport), 0);
   Play(kSolves);
   EXPECT_EQ(Reported().idx(), 4);
+}
+
+TEST_F(BattleScreen, AReportThatTheLinkLostIsRepeatedWhileItsQuestionStands) {
+  for (const bool stands : {true, false}) {
+    Enter();
+    Play(kSolves);
+    Enter(kProblem, stands ? 3 : 4);
+    EXPECT_EQ(view->chessBoard->BoardCanClick(), !stands);
+    EXPECT_EQ(GrinderQuestionData::Inst().openReport.has_value(), stands);
+    auto reply = Success<ldvs::ReportAnswerResultResponse>();
+    reply.mutable_answer_result()->set_answer_result(ldvs::E_ART_CORRECT);
+    *reply.mutable_next_question() = Question(4);
+    if (stands) From(kReport, reply);
+    Pass(1.5);
+    Play(kSolves);
+    EXPECT_EQ(Reported().idx(), 4);
+  }
 }
 
 TEST_F(BattleScreen, ACardInTheRestNamesTheFailedQuestion) {
@@ -122,6 +140,7 @@ TEST_F(BattleScreen, ABrokenProblemCanBeSkipped) {
     Pass(0.1);
     AnswerTip(true);
     EXPECT_EQ(gateway->Count(kReport), 1) << sgf;
+    From(kReport, ldvs::ReportAnswerResultResponse());
   }
 }
 
@@ -156,6 +175,25 @@ TEST_F(BattleScreen, TheRematchsCountdownWithdrawsOnlyWhileItIsShown) {
     Pass(31);
     EXPECT_EQ(gateway->Count(ldvs::LDVS_AGREE_RESTART_REQUEST), restarts ? 1 : 2);
     EXPECT_EQ(view->chessBoard->BoardCanClick(), restarts);
+  }
+}
+
+TEST_F(BattleScreen, NobodyIsAskedForARematchInAClosedRoom) {
+  for (const double closesAfter : {0.0, 5.0}) {
+    Enter();
+    ldvs::GameOverNotify over;
+    over.set_room_id(kRoom);
+    From(ldvs::LDVS_GAME_OVER_NOTIFY, over);
+    Pass(closesAfter);
+    if (closesAfter > 3) view->gamingEnd->togContinue->Press();
+    gateway->sent.clear();
+    ldvs::RoomCloseNotify close;
+    close.set_room_id(kRoom);
+    From(ldvs::LDVS_ROOM_CLOSE_NOTIFY, close);
+    Pass(5);
+    EXPECT_FALSE(view->gamingEnd->togContinue->Interactable());
+    EXPECT_EQ(view->gamingEnd->textXuZhan->Text(), u"续战");
+    EXPECT_EQ(gateway->Count(ldvs::LDVS_AGREE_RESTART_REQUEST), 0);
   }
 }
 

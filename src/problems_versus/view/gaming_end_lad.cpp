@@ -31,6 +31,7 @@ void GamingEndLAD::Create() {
     if (IsShown()) return;
     FrameLoop::Inst().Cancel(this, kRematchTimer);
     togContinue->SetIsOnSilently(false);
+    closedRoom_ = 0;
   });
   UIControllerBase::Create();
 }
@@ -65,6 +66,7 @@ void GamingEndLAD::OnShow(const UIGamingLADView& ladView) {
   DrawRanks();
   FrameLoop::Inst().Every(
       this, 1, [this] { Tick(); }, kRematchTimer, kRematchSeconds);
+  if (closedRoom_ == end.room_id) EndCountdown();
 }
 
 void GamingEndLAD::DrawRanks() {
@@ -105,7 +107,19 @@ void GamingEndLAD::ChangeContinueState(const Args& args) {
 }
 
 void GamingEndLAD::OnRoomClosed(const Args& args) {
-  if (Arg<int>(args, 0) == GrinderQuestionData::Inst().RoomID) InfoTip(GameText("LAD_Room_Closed"));
+  if (Arg<int>(args, 0) != GrinderQuestionData::Inst().RoomID) return;
+  closedRoom_ = Arg<int>(args, 0);  // the panel may be about to open
+  EndCountdown();
+  InfoTip(GameText("LAD_Room_Closed"));
+}
+
+// There is nobody left to tell.
+void GamingEndLAD::EndCountdown() {
+  FrameLoop::Inst().Cancel(this, kRematchTimer);
+  countDownTime = 0;
+  togContinue->SetIsOnSilently(false);
+  togContinue->SetInteractable(false);
+  ShowCaption();
 }
 
 // --- the ways on ---

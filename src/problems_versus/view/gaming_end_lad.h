@@ -40,7 +40,10 @@ class GamingEndLAD : public UIControllerBase {
   void OnShare(const Args& args);
   void OpenWrongAnswers();
 
+  void EndCountdown();
+
   int questionCount_ = 0;
+  int closedRoom_ = 0;
   int countDownTime = 0;
   QString originDes;
 };

@@ -74,6 +74,7 @@ void UIGamingLADView::Report(bool right) {
   request.mutable_answer_result()->set_eid(0);
   request.mutable_answer_result()->set_answer_result(right ? ldvs::E_ART_CORRECT : ldvs::E_ART_WRONG);
   CloseProblem();
+  battle.openReport = request;
   battle.SetCurIndexAnswerResult(right ? Status::Right : Status::Wrong);
   RefreshSkills();
   GrinderQustionGameSvrCommand::Inst().ReportAnswerResultRequest(request);

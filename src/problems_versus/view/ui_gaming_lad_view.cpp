@@ -94,6 +94,7 @@ void UIGamingLADView::OnShow(const Args& args, bool isResume) {
 
 void UIGamingLADView::OnHide() {
   UIProblemBoardBase::OnHide();
+  Race().openReport.reset();
   GrinderQustionGameSvrCommand::Inst().ExitRoomRequest(Race().RoomID, 0);
 }
 
@@ -120,7 +121,7 @@ void UIGamingLADView::Init() {
   for (const QString& step : {kAnswerPause, kReload}) FrameLoop::Inst().Cancel(this, step);
   canUseSkill = true;
   IsInGame = !Race().GamingIsEnd;
-  openIndex_ = IsInGame ? Race().CurIndex : -1;
+  openIndex_ = IsInGame && !Race().openReport ? Race().CurIndex : -1;
   LoadSGFInfo(QString::fromStdString(Race().CurQuestion.question().chessbook()));
   SetUpBoard();
   chessBoard->HideAllTipUI();
@@ -129,10 +130,11 @@ void UIGamingLADView::Init() {
   const QString comment = curLADRoom->GetCurrentComment();
   textTitle->SetText(IsInGame ? Race().GetCurTitleText() + (comment.isEmpty() ? u"黑先"_s : comment)
                               : GameText("LAD_Result_Wait"));
+  textTimer->SetVisible(IsInGame);
   SetCountdown(IsInGame ? Race().GetQuestionTime() : 0);
   Race().SetCurIndexAnswerResult(GrinderQuestionData::AnswerStatus::UnDo);
   RefreshSkills();
-  if (!IsInGame) return chessBoard->SetBoardCanClick(false);
+  if (openIndex_ < 0) return chessBoard->SetBoardCanClick(false);
   // Not at once: an entry loads its problem twice.
   if (!ProblemJudge::CanBeSolved(*curLADRoom)) Later(0, [this] { OfferToSkip(); });
 }
@@ -174,7 +176,8 @@ void UIGamingLADView::OnAnswerStatus(int verdict, int seconds, const QString& te
   CloseProblem();
   if (Race().GamingIsEnd) {
     IsInGame = false;
-    SetHurry(false);
+    SetCountdown(0);
+    textTimer->Hide();
     return textTitle->SetText(GameText("LAD_Result_Wait"));
   }
   const auto next = [this] {

@@ -34,9 +34,8 @@ bool FilterNode::HasChildNodeShow() const {
 }
 
 bool FilterNode::NodeShowByCtrlNodes(const Ids& ids) const {
-  if (ids.empty()) return true;
-  if (showParams.empty()) return isTotalNode;
-  return std::ranges::any_of(ids, [this](int id) { return HasFilterId(showParams, id); });
+  if (showParams.empty()) return isTotalNode;  // nothing in the whole other tree goes with it
+  return ids.empty() || std::ranges::any_of(ids, [this](int id) { return HasFilterId(showParams, id); });
 }
 
 bool FilterNode::IsAllChildNodeActive() const {

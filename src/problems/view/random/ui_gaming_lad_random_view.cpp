@@ -99,7 +99,6 @@ void UIGamingLadRandomView::AnswerRight() {
 void UIGamingLadRandomView::AnswerWrong() {
   UILadDoExerciseBase::AnswerWrong();
   if (!IsReviewMode()) {
-    awaitsVerdict_ = true;
     LadDoOneRandomService::Inst().SetAnswerResult(false);
     RandomState().set_retry(RandomState().retry() - 1);
   }
@@ -108,15 +107,11 @@ void UIGamingLadRandomView::AnswerWrong() {
 }
 
 void UIGamingLadRandomView::OnAnswerRsp(const Args&) {
-  awaitsVerdict_ = false;
-  isWrong && !IsReviewMode() ? OnReAnswer() : SwitchMode();
   SetBottomText();
   SetTitle();
-}
-
-// A request that was open when the link broke is never answered.
-void UIGamingLadRandomView::OnFGWReconnectSuccess(const Args& args) {
-  if (awaitsVerdict_) OnAnswerRsp(args);
+  if (!isWrong || IsReviewMode()) return SwitchMode();
+  // He sees the refutation for as long as the verdict.
+  Later(1, [this] { OnReAnswer(); });
 }
 
 // --- What is shown ---

@@ -39,7 +39,6 @@ class UIGamingLadRandomView : public UILadDoExerciseBase {
   void AnswerRight() override;
   void AnswerWrong() override;
   void OnAnswerRsp(const Args& args) override;
-  void OnFGWReconnectSuccess(const Args& args) override;
 
  private:
   void LoadLocalQuestionInfo();
@@ -50,5 +49,4 @@ class UIGamingLadRandomView : public UILadDoExerciseBase {
 
   proto::game_ld_random::Question questionInfo;
   bool isOnShow = false;
-  bool awaitsVerdict_ = false;
 };

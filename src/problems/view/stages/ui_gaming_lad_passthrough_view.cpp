@@ -40,6 +40,8 @@ void UIGamingLadPassthroughView::RegEvents() {
   Msgs::Inst().Reg(LadPassthroughService::kAnswered, this, &UIGamingLadPassthroughView::OnAnswerRsp);
   connect(&LadPassthroughService::Inst(), &LadPassthroughService::AnswerFailed, this,
           &UIGamingLadPassthroughView::OnAnswerFailed);
+  connect(&LadPassthroughService::Inst(), &LadPassthroughService::TermEnded, this,
+          &UIGamingLadPassthroughView::OnTermEnded);
 }
 
 // The first problem not yet done behind the last one that is, or else from the start.
@@ -149,4 +151,10 @@ void UIGamingLadPassthroughView::OnAnswerFailed() {
   ShowButtons();
   if (report->index == questionInfo.index()) OnReAnswer();
   InfoTip(u"答案没有提交成功，请再做一次"_s);
+}
+
+// The term's page announces the next one.
+void UIGamingLadPassthroughView::OnTermEnded() {
+  report_.reset();
+  Close();
 }

@@ -33,7 +33,6 @@ class UIGamingLadPassthroughView : public UIStageProblemsBase {
   void AnswerRight() override;
   void AnswerWrong() override;
   void OnAnswerRsp(const Args& args) override;
-  void OnFGWReconnectSuccess(const Args&) override { OnAnswerFailed(); }  // no reply comes after that
 
  private:
   struct Report {
@@ -46,6 +45,7 @@ class UIGamingLadPassthroughView : public UIStageProblemsBase {
   void OnSolved();
   void OnMissed(int index);
   void OnAnswerFailed();
+  void OnTermEnded();
 
   std::optional<Report> report_;  // waits for its verdict
 };
