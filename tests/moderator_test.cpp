@@ -206,6 +206,61 @@ TEST_F(Moderating, APlayerIsEditedFromHisProfile) {
   moon_->Wait("UIMainPage.textPlayerName.text", "新的名字");
 }
 
+TEST_F(Moderating, CoinsAreGivenOnceThoughTheAnswerIsLost) {
+  const qint64 money = Moon().money;
+  const QString gold = u"UIGMAlterPlayerInfo._Input_Gold"_s, given = QString::number(money + 500);
+  moderator_.Press("UIGMPanel.pages.toggles[3]");
+  moderator_.Type("UIGMPanel.searched.UIDInput", QString::number(Moon().uid));
+  moderator_.Press("UIGMPanel.searched.SearchBtn");
+  moderator_.Wait("UIUserInfo.textNick.text", Moon().name);
+  moderator_.Ask({"do", "UIUserInfo.btnHead", "PressRight"});
+  moderator_.PressRow("UIUserInfo.vipQMenu.items", "name", "修改玩家信息");
+  moderator_.Wait(gold + ".text", QString::number(money));
+  moderator_.Type(gold, given);
+  moderator_.Press("UIGMAlterPlayerInfo._Button_Save");
+  service_.Misbehave("delay=7000");
+  moderator_.AnswerTip("确定要修改.*");
+  moderator_.Wait("tip.textContent.text", "没有收到修改结果.*");
+  service_.Misbehave("");
+  moderator_.Look("edit-unsure");
+  moderator_.AnswerTip("没有收到修改结果.*");
+  moderator_.Wait("UIGMAlterPlayerInfo._Button_Save.interactable", "true");
+  EXPECT_EQ(moderator_.Get(gold + ".text"), given);
+  moderator_.Type(gold, given);
+  moderator_.Press("UIGMAlterPlayerInfo._Button_Save");
+  moderator_.WaitGone("tip");
+  EXPECT_EQ(Moon().money, money + 500);
+}
+
+TEST_F(Moderating, WhatIsWrittenWhileTheLinkIsCutComesLater) {
+  const QString talk = kPlayersChat + "mLoopListView", desk = kDesksChat + "mLoopListView";
+  moon_->PressDoor("BtnCallGM");
+  moon_->Say(kPlayersChat, "在吗");
+  moderator_.Close("UIGMPanel");
+  moderator_.PressDoor("BtnCallGM");
+  moderator_.Wait(kDesksChat + "sessions[0].unread", "1");
+  moderator_.Ask({"do", kDesksChat + "sessions", "Press", "0", ""});
+  moderator_.Wait(desk + "[0].text", "在吗");
+
+  service_.Misbehave("refuse");
+  service_.CutOff(Moon().uid);
+  moderator_.Say(kDesksChat, "在的");
+  moon_->Say(kPlayersChat, "没有回应");
+  moon_->Wait(talk + "[1].failed", "true");
+  moon_->Look("support-cut");
+  service_.Misbehave("");
+  moon_->Wait(talk + "[2].text", "在的");
+
+  moon_->AnswerTip("网管服务没有响应.*");
+  moon_->Close("UICallGMByUser");
+  moon_->PressDoor("BtnCallGM");
+  moon_->Wait(talk + ".count", "3");
+  EXPECT_EQ(moon_->Get(talk + "[1].failed"), "true");
+  moon_->Press(kPlayersChat + "btnEarlier");
+  moon_->Wait(kPlayersChat + "btnEarlier.visible", "false");
+  EXPECT_EQ(moon_->Get(talk + ".count"), "3");
+}
+
 TEST_F(Moderating, TheSupportChatCarriesWordsPicturesAndVideos) {
   QImage picture(600, 400, QImage::Format_RGB32);
   for (int i = 0; i < 600 * 400; ++i)

@@ -78,7 +78,7 @@ Json ReplaceForbiddenName(Service& service, const WebRequest& request) {
 }
 
 // Cards are used up; a head stays in the backpack, to be put on again.
-int UseItem(Players& players, Player& player, const proto::MobileUseItemRequest& request) {
+int UseItem(Service& service, Player& player, const proto::MobileUseItemRequest& request) {
   constexpr int kRenameCard = 1, kGradeCard = 2;
   constexpr int kReservedName = 1405, kTakenName = -1406, kCannotUse = 1;
   constexpr int kHighestNewGrade = 20, kFirstFixedGrade = 24;
@@ -86,6 +86,7 @@ int UseItem(Players& players, Player& player, const proto::MobileUseItemRequest&
                                                 {9, 15},  {10, 16}, {11, 17}, {12, 18}, {13, 19},
                                                 {14, 20}, {22, 27}, {23, 28}, {41, 36}, {43, 38}};
   const int item = request.item_id();
+  Players& players = service.players();
   if (players.ItemCount(player.uid, item) < 1) return kCannotUse;
   if (item == kRenameCard) {
     const QString name = QString::fromStdString(request.new_nickname());
@@ -98,6 +99,7 @@ int UseItem(Players& players, Player& player, const proto::MobileUseItemRequest&
     player.grade = request.new_grade();
     player.recent.clear();  // they counted towards leaving the old grade
   } else if (headOfItem.contains(item)) {
+    if (PunishmentOf(service, player.uid, Forbidden::NewHead)) return kCannotUse;
     player.avatar = headOfItem.at(item);
   } else {
     return kCannotUse;
@@ -124,7 +126,7 @@ void AddEdits(Service& service) {
     Player* player = service.players().Find(uid);
     if (!request || !player) return;
     proto::UseItemResponse response;
-    response.set_error_code(UseItem(service.players(), *player, *request));
+    response.set_error_code(UseItem(service, *player, *request));
     response.set_uid(uid);
     response.set_item_id(request->item_id());
     response.set_item_count(static_cast<int>(service.players().ItemCount(uid, request->item_id())));

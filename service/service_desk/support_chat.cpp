@@ -62,11 +62,11 @@ void ListSessions(Service& service, qint64 caller, gm::GmChatLoginResponse& resp
 
 int SaySupport(Service& service, qint64 sender, qint64 session, const gm::GmChatSendMessageRequest& request) {
   constexpr int kUnfit = 1;
-  constexpr size_t kLongest = 4000;
+  constexpr int kLongest = 4000;  // as the client shows it
   Store& store = service.store();
-  if (request.content().empty() || request.content().size() > kLongest) return kUnfit;
-  const QString content = QString::fromStdString(request.content()),
-                file = Json::Parse(content.toUtf8())["ServerPath"].ToText();
+  const QString content = QString::fromStdString(request.content());
+  if (content.isEmpty() || content.size() > kLongest) return kUnfit;
+  const QString file = Json::Parse(content.toUtf8())["ServerPath"].ToText();
   if (request.msg_type() != 0 &&
       !store.One("SELECT name FROM support_files WHERE name = ? AND owner = ?", {file, session}))
     return kUnfit;

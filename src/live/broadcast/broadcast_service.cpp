@@ -49,6 +49,12 @@ void OnRoomFound(const manager::GetBroadCastSvrInfoByShareResponse& reply) {
     BroadcastCommand::Inst().EnterBroadcastRoom(reply, false);
 }
 
+// Others who look a room up have a ring, which tells of the silence.
+void OnLookUpFailed() {
+  if (std::exchange(BroadcastService::Inst().IsGMEnterLive, false))
+    UIManager::Inst().ShowFloatOnTip(u"网络错误，请稍后重试"_s);
+}
+
 void OnWatcherCount(const manager::GetOBCountResponse& reply) {
   if (IsRefused(reply, "BroadcastSvrMgrProcess.GET_OB_PLAYER_COUNT")) return;
   Msgs::Inst().Fire(RoomEvent(eEventType::LIVE_PB_GET_OB_PLAYER_COUNT_RSP, reply.room_key()), Shared(reply));
@@ -84,6 +90,7 @@ ReplyTable ManagerReplies() {
   table.On(manager::GET_ROOM_LIST_BY_TYPE, OnRoomList<manager::GetRoomListByTypeResponse>);
   table.On(manager::GET_BROADCAST_SVR_INFO, OnServerOfRoom);
   table.On(manager::GET_ROOM_LIST_BY_UID, OnRoomsOfPlayers);
+  table.OnTimeOut(manager::GET_BROADCAST_SVR_INFO_BY_SHARE_INFO, OnLookUpFailed);
   table.OnTimeOut(manager::GET_ROOM_LIST_BY_UID, OnRoomsOfPlayersFailed);
   return table;
 }

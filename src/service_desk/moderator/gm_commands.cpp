@@ -256,7 +256,9 @@ void PCGMCommand::SendGmMessage(qint64 session_uid, const QString& content, int 
   request.set_session_uid(session_uid);
   request.set_content(content.toStdString());
   request.set_msg_type(type);
-  SendMsgToGameSvr(gm::MTID_GM_CHAT_SEND_MESSAGE, request);
+  ChannelMgr::Inst().SendFGWChannelMsg(gm::MTID_GM_CHAT_SEND_MESSAGE, request, ConstCfg::GM_SVR,
+                                       ChannelMgr::kAnyServer, ChannelMgr::kTimeOut,
+                                       std::make_shared<int>());  // which an answer that comes late lacks
 }
 
 void PCGMCommand::GetUnreadMessage(qint64 session_uid) {

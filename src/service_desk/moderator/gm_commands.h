@@ -55,7 +55,7 @@ class PCGMCommand : public SingletonBase<PCGMCommand> {
 
   // --- The support chat ---
   void CheckHaveGMMessage();
-  void SendGmMessage(qint64 session_uid, const QString& content, int type);
+  void SendGmMessage(qint64 session_uid, const QString& content, int type);  // through SupportOutbox
   void GetUnreadMessage(qint64 session_uid);
   void GetHistoryMessage(qint64 session_uid, int start, int count);
   void CheckReadGMMessage(qint64 session_uid, qint64 seq);

@@ -11,6 +11,7 @@
 #include "players/messages/userinfo.pb.h"
 #include "service_desk/messages/gm.pb.h"
 #include "service_desk/moderator/gm_events.h"
+#include "service_desk/support/support_outbox.h"
 #include "ui/ui_manager.h"
 
 namespace gm = proto::gm;
@@ -146,6 +147,12 @@ void OnSessions(const gm::GmChatLoginResponse& reply) {
 
 void OnSupportMessageSent(const gm::GmChatSendMessageResponse& reply) {
   if (reply.result() != 0) DeskTip(u"消息发送失败，错误码：%1"_s.arg(reply.result()));
+  SupportOutbox::Inst().OnAnswered(reply.result());
+}
+
+void OnSupportMessageLost() {
+  TellOfSilence();
+  SupportOutbox::Inst().OnAnswered(FgwNetEvents::OverTime);
 }
 
 void OnSupportMessage(const gm::GmChatMessageNotify& notify) {
@@ -192,10 +199,11 @@ void GMService::Init() {
   for (const int id : {MTID_GM_PUNISH_NOTIFY_REQUEST, MTID_GM_CHAT_READ}) table.On(id, [] {});
 
   // Whoever waits for an answer is told that none came.
-  for (const int id : {MTID_GM_USER_COMPLAINT_REQUEST, MTID_GM_JUDGE_GAME, MTID_GM_GET_OP_LOG, MTID_GM_JINYAN,
-                       MTID_GM_RELIEVE_JINYAN, MTID_GM_FORBID_LOGIN, MTID_GM_UNFORBID_LOGIN,
-                       MTID_GM_MODIFY_SIGN, MTID_GM_CHAT_SEND_MESSAGE})
+  for (const int id :
+       {MTID_GM_USER_COMPLAINT_REQUEST, MTID_GM_JUDGE_GAME, MTID_GM_GET_OP_LOG, MTID_GM_JINYAN,
+        MTID_GM_RELIEVE_JINYAN, MTID_GM_FORBID_LOGIN, MTID_GM_UNFORBID_LOGIN, MTID_GM_MODIFY_SIGN})
     table.OnTimeOut(id, TellOfSilence);
+  table.OnTimeOut(MTID_GM_CHAT_SEND_MESSAGE, OnSupportMessageLost);
   for (int id = MTID_GM_FORBID_MODIFY_SIGNATURE; id <= MTID_GM_UNFORBID_CALL_GM; ++id)
     table.OnTimeOut(id, TellOfSilence);
   table.OnTimeOut(MTID_GM_MODIFY_AVATAR, [] { OnAvatarChanged({}); });

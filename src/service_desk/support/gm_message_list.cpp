@@ -7,9 +7,15 @@
 #include "state/user_info_data.h"
 
 static const QString kStoredTime = u"yyyy/M/d H:mm:ss"_s;
+constexpr int kServersZone = 8 * 3600;
+
+static int NextId() {
+  static int last = 0;
+  return ++last;
+}
 
 GMMessageDto GMMessageDto::ConvertGmChatMessage(const proto::gm::GmChatMessage& message) {
-  constexpr int kServersZone = 8 * 3600, kLongest = 4000;
+  constexpr int kLongest = 4000;
   return {.seq = message.seq(),
           .session_uid = message.session_uid(),
           .sender_uid = message.sender_uid(),
@@ -26,17 +32,37 @@ GMMessageDto GMMessageDto::Own(qint64 session, const QString& content, int type)
           .sender_uid = self.uid,
           .content = content,
           .time = Clock::Inst().Now().toOffsetFromUtc(
-              8 * 3600),  // as the others, or an answer would come before its question
+              kServersZone),  // as the others, or an answer would come before its question
           .avatarid = self.avatarid,
           .avatar_md5 = self.avatar_md5,
-          .msg_type = type};
+          .msg_type = type,
+          .state = Open,
+          .id = NextId()};
 }
 
-bool GMMessageList::Holds(const GMMessageDto& message) const {
-  return std::ranges::any_of(*this, [&](const GMMessageDto& held) {
-    return held.seq == message.seq && held.sender_uid == message.sender_uid &&
-           held.content == message.content;
-  });
+int GMMessageList::CountAtServer() const {
+  return static_cast<int>(std::ranges::count_if(*this, [](const GMMessageDto& message) {
+    return message.state == GMMessageDto::Received || message.state == GMMessageDto::Sent;
+  }));
+}
+
+GMMessageDto* GMMessageList::Find(int id) {
+  const auto found = std::ranges::find(*this, id, &GMMessageDto::id);
+  return found == end() ? nullptr : &*found;
+}
+
+const GMMessageDto* GMMessageList::Recognise(const GMMessageDto& message) {
+  constexpr int kClocksDiffer = 600;  // seconds
+  const auto isSame = [&](const GMMessageDto& held) {
+    const bool isNumbered = held.state == GMMessageDto::Received;
+    return held.sender_uid == message.sender_uid && held.content == message.content &&
+           (isNumbered ? held.seq == message.seq : std::abs(held.time.secsTo(message.time)) < kClocksDiffer);
+  };
+  const auto found = std::ranges::find_if(*this, isSame);
+  if (found == end()) return nullptr;
+  found->seq = message.seq;
+  found->state = GMMessageDto::Received;
+  return &*found;
 }
 
 QString GMMessageList::ToJsonString() const {
@@ -53,9 +79,22 @@ QString GMMessageList::ToJsonString() const {
                                        {"avatarid", text(m.avatarid)},
                                        {"avatar_md5", text(m.avatar_md5)},
                                        {"msg_type", text(m.msg_type)},
-                                       {"videoPath", m.videoPath}}));
+                                       {"videoPath", m.videoPath},
+                                       {"state", text(m.state)}}));
   }
   return QString::fromUtf8(stored.Write());
+}
+
+static QDateTime StoredTime(const QString& text) {
+  QDateTime time = QDateTime::fromString(text, kStoredTime);
+  time.setOffsetFromUtc(kServersZone);
+  return time;
+}
+
+// What was on its way when the client ended has not arrived.
+static GMMessageDto::State StateOf(qint64 stored) {
+  using enum GMMessageDto::State;
+  return stored == Open || stored == Failed ? Failed : stored == Sent ? Sent : Received;
 }
 
 void GMMessageList::FromJson(const QString& text) {
@@ -66,9 +105,9 @@ void GMMessageList::FromJson(const QString& text) {
     if (!m.IsMap()) break;
     const auto number = [&m](const char* key) { return m[key].ToText().toLongLong(); };
     push_back({number("seq"), number("session_uid"), m["senderName"].ToText(), number("sender_uid"),
-               m["content"].ToText(), QDateTime::fromString(m["time"].ToText(), kStoredTime),
-               int(number("avatarid")), int(number("avatar_md5")), int(number("msg_type")),
-               m["videoPath"].ToText()});
+               m["content"].ToText(), StoredTime(m["time"].ToText()), int(number("avatarid")),
+               int(number("avatar_md5")), int(number("msg_type")), m["videoPath"].ToText(),
+               StateOf(number("state")), NextId()});
   }
   ReadIndex = Count();
 }

@@ -20,6 +20,10 @@ struct GMMessageDto {
   int msg_type = 0;  // 0 a text; else a MediaKind
   QString videoPath;
 
+  // Whether the server has it. An own message bears no number of the server's.
+  enum State { Received, Open, Sent, Failed } state = Received;
+  int id = 0;  // of those written on this device; another one in each run
+
   static GMMessageDto ConvertGmChatMessage(const proto::gm::GmChatMessage& message);
   static GMMessageDto Own(qint64 session, const QString& content, int type);  // written now
 };
@@ -29,7 +33,10 @@ struct GMMessageList : std::vector<GMMessageDto> {
   int ReadIndex = 0;  // so many at the front are read
 
   int Count() const { return static_cast<int>(size()); }
-  bool Holds(const GMMessageDto& message) const;  // one that came from the server before
+  int CountAtServer() const;   // of these
+  GMMessageDto* Find(int id);  // an own one; none when it isn't here
+  // The one that is the same as this of the server's, which an own one is from then on. None when it is new.
+  const GMMessageDto* Recognise(const GMMessageDto& message);
   QString ToJsonString() const;
   void FromJson(const QString& text);  // as far as it can be read; all of it counts as read
 };

@@ -9,7 +9,7 @@
 #include "foundation/msgs.h"
 #include "foundation/session.h"
 #include "service_desk/messages/uploadsvr.pb.h"
-#include "service_desk/moderator/gm_commands.h"
+#include "service_desk/support/support_outbox.h"
 #include "service_desk/support/video_mgr.h"
 #include "ui/ui_manager.h"
 
@@ -31,10 +31,13 @@ void MediaManager::Init() {
 
 // --- Up ---
 
-void MediaManager::UploadMediaReq(const QString& path, qint64 session) {
+void MediaManager::UploadMediaReq(const QString& path, qint64 session, Done done) {
   if (!QFileInfo::exists(path)) Log::Warn(MT::Chat, path + u" No Exists"_s);
-  Transfer upload{.session = session, .path = path, .packets = VideoHelp::SplitUpdoadReq(path)};
-  if (upload.packets.empty()) return UIManager::Inst().ShowCommonTipSmall({.content = kUploadFailed});
+  Transfer upload{.session = session, .path = path, .done = done, .packets = VideoHelp::SplitUpdoadReq(path)};
+  if (upload.packets.empty()) {
+    UIManager::Inst().ShowCommonTipSmall({.content = kUploadFailed});
+    return done(nullptr);
+  }
   upload.md5 = VideoHelp::CalculateMD5(VideoHelp::FilePackageCombine(upload.packets));
   upload.header = {.type = VideoHelp::ClassFile(path),
                    .LocalPath = QFileInfo(path).fileName(),
@@ -72,6 +75,7 @@ void MediaManager::UploadMediaRsp(const UploadSvr::UploadVideoResponse& reply) {
   if (reply.result() == UEC_UPLOAD_COUNT_OVERFLOW) {
     while (_UploadQueue.size() > 1) {
       Msgs::Inst().Fire(kUploadProgress + _UploadQueue.back().path, MakeArgs(kFailed));
+      _UploadQueue.back().done(nullptr);
       _UploadQueue.pop_back();
     }
     return EndUpload(u"上传失败：超过今日文件上传次数限制"_s);
@@ -88,13 +92,16 @@ void MediaManager::UploadMediaRsp(const UploadSvr::UploadVideoResponse& reply) {
   }
   upload.header.ServerPath = QString::fromStdString(reply.server_file_name());
   if (upload.header.ServerPath.isEmpty()) return EndUpload(kUploadFailed);
-  PCGMCommand::Inst().SendGmMessage(upload.session, upload.header.ToJson(), upload.header.type);
+  SupportOutbox::Inst().Send(
+      upload.session, upload.header.ToJson(), upload.header.type,
+      [done = upload.done, file = upload.header](bool isSent) { done(isSent ? &file : nullptr); });
   EndUpload({});
 }
 
 void MediaManager::EndUpload(const QString& failure) {
   if (!failure.isEmpty()) UIManager::Inst().ShowCommonTipSmall({.content = failure});
   const QString path = _UploadQueue.front().path;
+  if (!failure.isEmpty()) _UploadQueue.front().done(nullptr);
   _UploadQueue.pop_front();
   Msgs::Inst().Fire(kUploadProgress + path, MakeArgs(failure.isEmpty() ? 1.0 : kFailed));
   CheckUpLoadQue();

@@ -24,8 +24,11 @@ class MediaManager : public QObject, public SingletonBase<MediaManager> {
   static constexpr double kFailed = -1;
 
   void Init();
-  // Once it is stored, the message that announces it is sent, whether or not the chat is still open.
-  void UploadMediaReq(const QString& path, qint64 session);
+  // Once it is stored, the message that announces it is sent, whether or not the chat is still open. `done`
+  // gets what that message says, or nothing when it failed.
+  using Done = std::function<void(const FileData* stored)>;
+  void UploadMediaReq(
+      const QString& path, qint64 session, Done done = [](const FileData*) {});
   // Under the file's name, MediaDownLoadProcess tells how far it is (0 to 1) and Refesh_ChatVieoPlayer where
   // it lies; with an empty path, that it can't be had.
   void DownLoadMediaReq(const QString& serverFileName, int packetCount, qint64 session);
@@ -38,6 +41,7 @@ class MediaManager : public QObject, public SingletonBase<MediaManager> {
     qint64 session = 0;
     FileData header;
     QString path, md5;  // of an upload
+    Done done;
     VideoHelp::Packets packets;
     int index = 1, tries = 0;  // of the request that is out
   };

@@ -121,6 +121,47 @@ TEST_F(Media, OnlyAStoredFileIsAnnounced) {
   EXPECT_EQ(announced_, 1);
 }
 
+TEST_F(Media, OnlyWhatBeginsAsAVideoIsPlayed) {
+  const std::pair<QByteArray, bool> cases[] = {{QByteArray("\0\0\0\x20"
+                                                           "ftypisom",
+                                                           12),
+                                                true},
+                                               {QByteArray("\0\0\0\x08wide\0\0\0\0", 12), true},
+                                               {QByteArray("RIFF\0\0\0\0AVI LIST", 16), true},
+                                               {QByteArray("RIFF\0\0\0\0WAVEfmt ", 16), false},
+                                               {"#EXTM3U\n#EXTINF:5,\nhttp://127.0.0.1/a.ts\n", false},
+                                               {"<?xml version=\"1.0\"?><MPD/>", false},
+                                               {"", false}};
+  for (const auto& [bytes, isVideo] : cases) {
+    WriteFileSafely(folder_.filePath("x.mp4"), bytes);
+    EXPECT_EQ(VideoHelp::IsPlayable(folder_.filePath("x.mp4")), isVideo) << bytes.constData();
+  }
+}
+
+TEST(GMMessageList, KnowsItsOwnMessagesWhenTheServerListsThem) {
+  const auto own = [](const char* text, GMMessageDto::State state) {
+    GMMessageDto message = GMMessageDto::Own(7, text, 0);
+    message.state = state;
+    return message;
+  };
+  GMMessageList written, list;
+  written.push_back(own("在吗", GMMessageDto::Sent));
+  written.push_back(own("在吗", GMMessageDto::Open));
+  written.push_back(own("没发出去", GMMessageDto::Failed));
+  list.FromJson(written.ToJsonString());
+  EXPECT_EQ(list.CountAtServer(), 1);
+
+  GMMessageDto listed = written[0];
+  for (const qint64 number : {5, 6, 6}) {
+    listed.seq = number;
+    ASSERT_TRUE(list.Recognise(listed));
+  }
+  EXPECT_EQ(list[1].seq, 6);
+  EXPECT_EQ(list.CountAtServer(), 2);
+  listed.seq = 7;
+  EXPECT_FALSE(list.Recognise(listed));
+}
+
 TEST(GMMessageList, IsReadBackAsFarAsItIsWhole) {
   GMMessageList written, read;
   for (const char* text : {"一", "\"二\""})

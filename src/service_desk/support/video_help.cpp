@@ -158,3 +158,11 @@ bool VideoHelp::IsImage(const QByteArray& bytes) {
 bool VideoHelp::IsVideo(const QByteArray& bytes) {
   return bytes.startsWith("RIFF") || bytes.startsWith(QByteArrayView("\0\0\0\x1c", 4));
 }
+
+bool VideoHelp::IsPlayable(const QString& path) {
+  static const QByteArrayList kFirstBoxes = {"ftyp", "moov", "mdat", "free", "skip", "wide", "pnot"};
+  QFile file(path);
+  if (!file.open(QFile::ReadOnly)) return false;
+  const QByteArray head = file.read(12);
+  return kFirstBoxes.contains(head.mid(4, 4)) || (head.startsWith("RIFF") && head.endsWith("AVI "));
+}

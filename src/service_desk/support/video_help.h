@@ -49,4 +49,7 @@ class VideoHelp {
   static QString CalculateMD5(const QString& path);
   static bool IsImage(const QByteArray& bytes);  // by its first bytes
   static bool IsVideo(const QByteArray& bytes);
+  // Whether its first bytes are those of a video. A media player also opens lists of addresses, whatever they
+  // are called, and asks for what they name.
+  static bool IsPlayable(const QString& path);
 };

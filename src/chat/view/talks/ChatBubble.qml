@@ -3,7 +3,7 @@ import Client.Kit
 import Client.Chat
 
 // A head and a bubble, the own ones at the right; its row is one of chat_bubbles.h. A row with `media` shows
-// `mediaItem` in place of the text.
+// `mediaItem` in place of the text, and one with `failed` has not been sent.
 Item {
   id: root
   required property var row
@@ -58,6 +58,7 @@ Item {
       AppText { id: name; text: root.row.title; width: parent.width; font.pixelSize: Theme.secondarySize }
     }
     AppText { text: root.row.note; ink: Theme.softInk; font.pixelSize: Theme.noteSize; y: 1 }
+    AppText { visible: !!root.row.failed; text: "发送失败"; color: Theme.warningText; font.pixelSize: Theme.noteSize; y: 1 }
     Repeater {
       model: root.row.badges
       AppImage { required property string modelData; fallback: modelData; width: 18; height: 18 }

@@ -60,9 +60,10 @@ TEST_F(ModeratorScreens, SilenceIsNeverASuccess) {
 TEST_F(ModeratorScreens, EachAnswerToASaveSettlesOnlyItsOwnFields) {
   UserInfoData::Inst().Self->Role = proto::gm::ROLE_OM;
   UIManager::Inst().RegisterView<UIGMAlterPlayerInfoView>(UIType::UIGMAlterPlayerInfo);
-  auto* view = UIManager::Inst().ShowUI<UIGMAlterPlayerInfoView>(
-      UIType::UIGMAlterPlayerInfo,
-      MakeArgs(GMPalyerData{.UserName = "甲", .Uid = 7, .Gold = 100, .Grade = 18, .Recent = "1"}));
+  const auto read = [](const GMPalyerData& player) {
+    return UIManager::Inst().ShowUI<UIGMAlterPlayerInfoView>(UIType::UIGMAlterPlayerInfo, MakeArgs(player));
+  };
+  auto* view = read({.UserName = "甲", .Uid = 7, .Gold = 100, .Grade = 18, .Recent = "1"});
   EXPECT_EQ(view->_List_GameRecord->Count(), 19);
   view->_Input_UserName->Type("乙");
   view->_Input_Gold->Type("250");
@@ -71,11 +72,21 @@ TEST_F(ModeratorScreens, EachAnswerToASaveSettlesOnlyItsOwnFields) {
   EXPECT_EQ(ConfirmTip(), "确定要修改用户\"甲\"的用户名、金币、最近战绩为乙、250、败?");
 
   GMService::Inst().GMServiceProcess(0, proto::gm::MTID_GM_MODIFY_USER_INFO, QByteArray("\x08\x00", 2));
-  GMService::Inst().GMServiceProcess(FgwNetEvents::OverTime, proto::gm::MTID_GM_ADD_MONEY, {});
-  EXPECT_EQ(ConfirmTip(), "修改用户金币错误，错误码：-10001");
+  GMService::Inst().GMServiceProcess(0, proto::gm::MTID_GM_ADD_MONEY, QByteArray("\x08\x05", 2));
+  EXPECT_EQ(ConfirmTip(), "修改用户金币错误，错误码：5");
   EXPECT_EQ(ConfirmTip(), "");
   view->_Button_Save->Press();
   EXPECT_EQ(ConfirmTip(), "确定要修改用户\"乙\"的金币为250?");
+
+  // Now he may have them or not, and they are sent as a difference.
+  GMService::Inst().GMServiceProcess(FgwNetEvents::OverTime, proto::gm::MTID_GM_ADD_MONEY, {});
+  view->_Button_Save->Press();
+  EXPECT_EQ(ConfirmTip(), "");
+  read({.UserName = "乙", .Uid = 7, .Gold = 250, .Grade = 18, .Recent = "0"});
+  EXPECT_TRUE(ConfirmTip().startsWith("没有收到修改结果"));
+  view->_Input_Gold->Type("300");
+  view->_Button_Save->Press();
+  EXPECT_EQ(ConfirmTip(), "确定要修改用户\"乙\"的金币为300?");
 }
 
 TEST_F(ModeratorScreens, TheRoomChatPanelKeepsTheLastLinesOfItsRoomAndSends) {

@@ -5,6 +5,7 @@
 #include "foundation/log.h"
 #include "foundation/msgs.h"
 #include "net/codec/net_message.h"
+#include "net/gateway/fgw_net_events.h"
 #include "players/profile/player_nick_manager.h"
 #include "service_desk/moderator/gm_commands.h"
 #include "service_desk/moderator/gm_quick_menu.h"
@@ -50,8 +51,18 @@ void UIGMAlterPlayerInfoView::OnShow(const Args& args, bool isResume) {
   _oldData = _newData = Arg<GMPalyerData>(args, 0);
   open_.clear();
   _Button_Save->SetInteractable(true);
+  isScoreKnown_ = false;
+  _Input_Score->SetInteractable(false);  // until it is known, because a difference is sent
   InitValue();
   KaiRoJiFenQueryReq();
+  if (std::exchange(isUnsure_, false))
+    UIManager::Inst().ShowCommonTipSmall(
+        {.content = u"没有收到修改结果，已重新读取玩家资料，请核对后再修改"_s});
+}
+
+void UIGMAlterPlayerInfoView::OnFGWReconnectSuccess(const Args&) {
+  if (isUnsure_ && open_.empty()) return ReadAgain();
+  if (_oldData.Uid && !isScoreKnown_) KaiRoJiFenQueryReq();
 }
 
 void UIGMAlterPlayerInfoView::InitValue() {
@@ -96,6 +107,8 @@ void UIGMAlterPlayerInfoView::KaiRoJiFenQueryRsp(const QByteArray& body) {
     return Log::Error(u"ChessBookListView KaiRoJiFenQueryRsp : rsp.errocde: %1"_s.arg(reply->errcode()));
   if (!reply || !reply->has_curscore() || reply->uid() != _oldData.Uid) return;
   _oldData.Score = _newData.Score = reply->curscore();
+  isScoreKnown_ = true;
+  _Input_Score->SetInteractable(_Input_Gold->Interactable());
   _Input_Score->SetTextSilently(QString::number(_newData.Score));
 }
 
@@ -153,7 +166,10 @@ void UIGMAlterPlayerInfoView::OnResult(const Args& args) {
   const auto kind = Arg<EditKind>(args, 0);
   const int code = Arg<int>(args, 1);
   if (!open_.erase(kind)) return;
-  _Button_Save->SetInteractable(open_.empty());
+  isUnsure_ |= code == FgwNetEvents::OverTime;
+  _Button_Save->SetInteractable(open_.empty() && !isUnsure_);
+  if (isUnsure_ && open_.empty()) ReadAgain();
+  if (code == FgwNetEvents::OverTime) return;
   if (code != 0) {
     failed_ = true;
     const QString what = kind == EditKind::Profile ? u"修改用户信息错误，"_s
@@ -167,7 +183,14 @@ void UIGMAlterPlayerInfoView::OnResult(const Args& args) {
     InitRecord();
     Msgs::Inst().Fire(GMAlterPanelEvent::GMALTER_VIEW_REFESH_UERINFO, MakeArgs(_oldData.RecentSigns()));
   }
-  if (open_.empty() && !failed_) UIManager::Inst().ShowCommonTipSmall({.content = u"操作成功"_s});
+  if (open_.empty() && !failed_ && !isUnsure_)
+    UIManager::Inst().ShowCommonTipSmall({.content = u"操作成功"_s});
+}
+
+// A lost answer doesn't tell whether the change was made. Coins and points are sent as differences, so the
+// same change once more could give them twice.
+void UIGMAlterPlayerInfoView::ReadAgain() {
+  GMQuickMenu::OpenPanel(QString::number(_oldData.Uid), DstEnum::uid);
 }
 
 QString UIGMAlterPlayerInfoView::GetMsgByCode(int code) {

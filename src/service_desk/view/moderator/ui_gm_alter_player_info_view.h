@@ -28,6 +28,7 @@ class UIGMAlterPlayerInfoView : public UIBase {
   using UIBase::UIBase;
   void Create() override;
   void OnShow(const Args& args = {}, bool isResume = false) override;
+  void OnFGWReconnectSuccess(const Args& args) override;
 
   static QString GetMsgByCode(int code);
 
@@ -40,9 +41,12 @@ class UIGMAlterPlayerInfoView : public UIBase {
   void OnSave();
   void DoModifyPlayerInfo();
   void OnResult(const Args& args);
+  void ReadAgain();
 
   GMPalyerData _oldData, _newData, sent_;
   std::set<EditKind> open_;  // requests without an answer yet
   bool failed_ = false;      // one of this save
+  bool isScoreKnown_ = false;
+  bool isUnsure_ = false;  // an answer was lost: nothing can be saved until he has been read again
   std::vector<int> gradeKeys_;
 };

@@ -19,6 +19,7 @@ void GMPlayerSearch::Search() {
   const QString uid = UIDInput->Text().trimmed(), name = NicknameInput->Text().trimmed();
   const bool byUid = !uid.isEmpty() && uid != u"0";
   if (!byUid && name.isEmpty()) return;
+  foundUid = 0;  // or a punishment would still go to him if nobody is found now
   ProfileService::Inst().ShowUserInfoPanel(byUid ? uid : name, byUid ? DstEnum::uid : DstEnum::name,
                                            [self = QPointer(this)](const UserPtr& player) {
                                              if (self) self->SetFound(player->uid, player->userName);

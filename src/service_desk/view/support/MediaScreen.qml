@@ -24,7 +24,7 @@ AppPressable {
   }
   Rectangle {
     anchors.centerIn: parent
-    visible: root.known && root.player.pauseImg.visible
+    visible: !!root.player && root.player.pauseImg.visible
     width: Theme.mainHeight
     height: width
     radius: width / 2

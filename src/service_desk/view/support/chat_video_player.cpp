@@ -5,6 +5,8 @@
 #include <QFileInfo>
 #include <QMediaDevices>
 #include <QMediaPlayer>
+#include <QPointer>
+#include <QTimer>
 #include <QVideoFrame>
 #include <QVideoSink>
 
@@ -14,11 +16,47 @@
 #include "http/pictures/image_loader.h"
 #include "service_desk/support/media_manager.h"
 
+namespace {
+
+// A player with its decoder takes 100 MB and more, so one video at a time is asked for its first picture. The
+// latest goes first, because a chat opens at its end.
+class FirstPictures : public QObject, public SingletonBase<FirstPictures> {
+ public:
+  void Ask(ChatVideoPlayer* video) {
+    waiting_.push_back(video);
+    GoOn();
+  }
+  void Forget(ChatVideoPlayer* video) {
+    std::erase(waiting_, video);
+    if (asked_ == video) asked_ = nullptr;
+    GoOn();
+  }
+
+ private:
+  void GoOn() {  // soon: a whole chat may be on its way out
+    QTimer::singleShot(0, this, [this] {
+      if (asked_ || waiting_.empty()) return;
+      asked_ = waiting_.back();
+      waiting_.pop_back();
+      asked_->FetchPicture();
+    });
+  }
+
+  std::vector<ChatVideoPlayer*> waiting_;
+  ChatVideoPlayer* asked_ = nullptr;
+};
+
+}  // namespace
+
 ChatVideoPlayer::ChatVideoPlayer(QObject* parent) : QObject(parent) {
   NoneImg->Hide();
   pauseImg->Hide();
   LoadImg->SetFillAmount(0);
   BtnSlef->OnClick(this, &ChatVideoPlayer::SetPlaying);
+}
+
+ChatVideoPlayer::~ChatVideoPlayer() {
+  if (FirstPictures::HasInst()) FirstPictures::Inst().Forget(this);
 }
 
 void ChatVideoPlayer::Show(const GMMessageDto& message) {
@@ -54,10 +92,9 @@ void ChatVideoPlayer::Show(const QString& path) {
 }
 
 void ChatVideoPlayer::ShowFrame(const QImage& frame) {
-  constexpr int kLargest = 1600;
   if (frame.isNull()) return ShowNone();
-  const bool isHuge = std::max(frame.width(), frame.height()) > kLargest;
-  image->SetPicture(isHuge ? frame.scaled(kLargest, kLargest, Qt::KeepAspectRatio, Qt::SmoothTransformation)
+  const bool isHuge = std::max(frame.width(), frame.height()) > largest;
+  image->SetPicture(isHuge ? frame.scaled(largest, largest, Qt::KeepAspectRatio, Qt::SmoothTransformation)
                            : frame);
   SetSize(image->Picture().size());
   LoadImg->Hide();
@@ -66,40 +103,84 @@ void ChatVideoPlayer::ShowFrame(const QImage& frame) {
 
 void ChatVideoPlayer::ShowUpload(const Args& args) {
   const double done = Arg<double>(args, 0);
-  textUpload->SetText(done == MediaManager::kFailed ? u"发送失败"_s
-                      : done < 1                    ? u"正在发送 %1%"_s.arg(int(100 * done))
-                                                    : QString());
+  const bool isOnItsWay = done != MediaManager::kFailed && done < 1;
+  textUpload->SetText(isOnItsWay ? u"正在发送 %1%"_s.arg(int(100 * done)) : QString());
 }
 
 void ChatVideoPlayer::ShowNone() {
+  Close();
+  FirstPictures::Inst().Forget(this);
   LoadImg->Hide();
   pauseImg->Hide();
   NoneImg->Show();
 }
 
-// The frames are painted like a picture: Qt's own video item draws nothing without a graphics device.
 void ChatVideoPlayer::ShowVideoFromPath() {
-  delete videoPlayer;
-  videoPlayer = new QMediaPlayer(this);
-  auto* sink = new QVideoSink(videoPlayer);
-  videoPlayer->setVideoSink(sink);
-  if (!QMediaDevices::audioOutputs().isEmpty()) videoPlayer->setAudioOutput(new QAudioOutput(videoPlayer));
-  const auto paint = [this](const QVideoFrame& frame) {
-    if (const QImage picture = frame.toImage(); !picture.isNull()) ShowFrame(picture);
-  };
+  isVideo_ = VideoHelp::IsPlayable(Path());
+  isVideo_ ? FirstPictures::Inst().Ask(this) : ShowNone();
+}
+
+// The frames are painted like a picture: Qt's own video item draws nothing without a graphics device.
+void ChatVideoPlayer::Open() {
+  Close();
+  auto* player = videoPlayer = new QMediaPlayer(this);
+  auto* sink = new QVideoSink(player);
+  player->setVideoSink(sink);
   // Queued: the decoder ends with an error when handing over a frame takes 0.3 s, as converting the first one
-  // can.
-  connect(sink, &QVideoSink::videoFrameChanged, this, paint, Qt::QueuedConnection);
-  connect(videoPlayer, &QMediaPlayer::errorOccurred, this, &ChatVideoPlayer::ShowNone);
-  connect(videoPlayer, &QMediaPlayer::playbackStateChanged, this, [this](QMediaPlayer::PlaybackState state) {
-    SetIsPlaying(state == QMediaPlayer::PlayingState);
-    pauseImg->SetVisible(!IsPlaying() && !NoneImg->Visible());
-  });
-  videoPlayer->setSource(QUrl::fromLocalFile(Path()));
+  // can. So a player that has been let go may still be heard.
+  const auto onFrame = [this, player](const QVideoFrame& frame) {
+    if (player == videoPlayer) ShowVideoFrame(frame.toImage());
+  };
+  const auto onError = [this, player] {
+    if (player == videoPlayer) ShowNone();
+  };
+  connect(sink, &QVideoSink::videoFrameChanged, this, onFrame, Qt::QueuedConnection);
+  connect(player, &QMediaPlayer::errorOccurred, this, onError, Qt::QueuedConnection);
+  player->setSource(QUrl::fromLocalFile(Path()));
+}
+
+void ChatVideoPlayer::Close() {
+  if (!videoPlayer) return;
+  videoPlayer->disconnect(this);
+  std::exchange(videoPlayer, nullptr)->deleteLater();
+  SetIsPlaying(false);
+}
+
+void ChatVideoPlayer::FetchPicture() {
+  constexpr int kLongestMs = 10'000;  // some have no pictures
+  Open();
+  QTimer::singleShot(kLongestMs, videoPlayer, [this] { Rest(); });
   videoPlayer->pause();  // on its first frame
 }
 
+void ChatVideoPlayer::ShowVideoFrame(const QImage& frame) {
+  if (frame.isNull()) return;
+  ShowFrame(frame);
+  if (firstPicture_.isNull()) firstPicture_ = image->Picture();
+  if (!IsPlaying()) Rest();
+}
+
+void ChatVideoPlayer::Rest() {
+  Close();
+  FirstPictures::Inst().Forget(this);
+  if (!firstPicture_.isNull()) image->SetPicture(firstPicture_);
+  LoadImg->Hide();
+  pauseImg->Show();
+}
+
 void ChatVideoPlayer::SetPlaying() {
-  if (!videoPlayer || NoneImg->Visible()) return;
-  IsPlaying() ? videoPlayer->stop() : videoPlayer->play();
+  if (!isVideo_ || NoneImg->Visible()) return;
+  if (IsPlaying()) return Rest();
+  static QPointer<ChatVideoPlayer> last;
+  if (last && last->IsPlaying()) last->Rest();
+  last = this;
+  FirstPictures::Inst().Forget(this);
+  Open();
+  if (!QMediaDevices::audioOutputs().isEmpty()) videoPlayer->setAudioOutput(new QAudioOutput(videoPlayer));
+  connect(videoPlayer, &QMediaPlayer::playbackStateChanged, this, [this](QMediaPlayer::PlaybackState state) {
+    if (state == QMediaPlayer::StoppedState) Rest();
+  });
+  SetIsPlaying(true);
+  pauseImg->Hide();
+  videoPlayer->play();
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <QImage>
 #include <QSizeF>
 
 #include "engine/args.h"
@@ -10,6 +11,7 @@
 class QMediaPlayer;
 
 // A picture or a video of the support chat, fetched first when it isn't on this device. MediaScreen draws it.
+// A video has a media player only while it plays, and for a moment to get its first picture.
 class ChatVideoPlayer : public QObject {
   Q_OBJECT
   QML_ELEMENT
@@ -26,16 +28,26 @@ class ChatVideoPlayer : public QObject {
 
  public:
   explicit ChatVideoPlayer(QObject* parent);
+  ~ChatVideoPlayer() override;
   void Show(const GMMessageDto& message);
   void Show(const QString& path);
-  void SetPlaying();  // or stops it
+  void SetPlaying();    // or stops it; another one that plays stops too
+  void FetchPicture();  // of the video; one at a time
+
+  int largest = 640;  // a larger picture is made smaller, to this many pixels at its longer side
 
  private:
+  void Open();
+  void Close();
+  void Rest();
+  void ShowVideoFrame(const QImage& frame);
   void ShowVideoFromPath();
   void ShowFrame(const QImage& frame);
   void ShowNone();
   void ShowUpload(const Args& args);
 
   QMediaPlayer* videoPlayer = nullptr;
+  bool isVideo_ = false;
+  QImage firstPicture_;
   QString serverName_;
 };

@@ -29,6 +29,7 @@ void SupportChatPanel::RegEvent() {
   btnEarlier->OnClick(this, [this] { GetHistoryChat(); });
   OfferQuickWords(true, [this](const QString& word) { SendMessage(UIHelper::ChatFaceNewToOld(word)); });
   Msgs& msgs = Msgs::Inst();
+  msgs.Reg(eEventType::OnFGWChannelConnected, this, [this](const Args&) { GetMissedChat(); });
   msgs.Reg(CallGMSceneMsg::SC_GET_UNREADCHAT, this,
            [this](const Args& args) { AddUnreadChat(OldestFirst(args)); });
   msgs.Reg(CallGMSceneMsg::SC_ADD_HISTORYCHAT, this,
@@ -52,6 +53,8 @@ void SupportChatPanel::OnBtnSendClick() {
 void SupportChatPanel::ShowMessage(const GMMessageDto& message, bool atTop) {
   QVariantMap row = PrivateChatItem::SetItemUI(message, heads_);
   row[u"sender"_s] = message.sender_uid;
+  row[u"id"_s] = message.id;
+  row[u"failed"_s] = message.state == GMMessageDto::Failed;
   NameSender(message, row);
   row[u"content"_s] = message.msg_type == 0 ? message.content : QString();
   if (message.msg_type != 0) {
@@ -64,6 +67,11 @@ void SupportChatPanel::ShowMessage(const GMMessageDto& message, bool atTop) {
     row[u"player"_s] = QVariant::fromValue(player);
   }
   mLoopListView->Insert(atTop ? 0 : mLoopListView->Count(), row);
+}
+
+void SupportChatPanel::ShowState(const GMMessageDto& message) {
+  if (const int row = mLoopListView->IndexOf(u"id"_s, message.id); message.id && row >= 0)
+    mLoopListView->SetValue(row, u"failed"_s, message.state == GMMessageDto::Failed);
 }
 
 void SupportChatPanel::ClearChat() {

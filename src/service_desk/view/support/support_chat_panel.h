@@ -22,12 +22,14 @@ class SupportChatPanel : public ChatPanel {
 
   virtual bool SendMessage(const QString& text) = 0;  // false: it stays in the input
   virtual void GetHistoryChat() = 0;
+  virtual void GetMissedChat() = 0;  // what was written while the link was cut
   virtual void AddUnreadChat(const Messages& messages) = 0;
   virtual void AddChat(const GMMessageDto& message) = 0;
   virtual void AddHistoryChat(const Messages& messages) = 0;
   virtual void NameSender(const GMMessageDto&, QVariantMap& /*row*/) {}
 
   void ShowMessage(const GMMessageDto& message, bool atTop = false);
+  void ShowState(const GMMessageDto& message);  // of an own one that is shown
   void ClearChat();
 
  private:

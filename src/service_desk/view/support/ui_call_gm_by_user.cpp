@@ -2,11 +2,9 @@
 
 #include "foundation/log.h"
 #include "foundation/session.h"
-#include "foundation/settings/xml_setting.h"
 #include "platform/native_utils_wrapper.h"
 #include "players/avatars/storage_permission.h"
 #include "service_desk/moderator/gm_commands.h"
-#include "service_desk/support/media_manager.h"
 #include "ui/shell/ui_pc_window_manager.h"
 #include "ui/ui_type.h"
 
@@ -23,7 +21,12 @@ void UICallGMControllerByUser::Start() {
     WithStorage(this, u"请在手机-设置-应用/权限中打开存储权限，才能选择照片"_s,
                 [=] { NativeUtilsWrapper::GetPhotoOrVideoPathFromGallery(receiver, chosen, u"GoCancel"_s); });
   });
-  LoadChat();
+  connect(&KeptSupportChat::Inst(), &KeptSupportChat::Settled, this, &UICallGMControllerByUser::ShowState);
+  for (const GMMessageDto& message : Kept()) ShowMessage(message);
+  GetMissedChat();
+}
+
+void UICallGMControllerByUser::GetMissedChat() {
   PCGMCommand::Inst().GetUnreadMessage(session_);
 }
 
@@ -31,33 +34,20 @@ void UICallGMControllerByUser::OnDisable() {
   PCGMCommand::Inst().CheckHaveGMMessage();  // for the main page's red point
 }
 
-void UICallGMControllerByUser::LoadChat() {
-  MessageList.FromJson(XmlSetting::Inst().GMChatData);
-  std::erase_if(MessageList, [this](const GMMessageDto& message) { return message.session_uid != session_; });
-  for (const GMMessageDto& message : MessageList) ShowMessage(message);
-}
-
-// With every change: what the server counts as read must not be lost with the process.
-void UICallGMControllerByUser::SaveChat() {
-  XmlSetting::Inst().SetGMChatData(MessageList.ToJsonString());
-}
-
-void UICallGMControllerByUser::Append(const GMMessageDto& message) {
-  MessageList.push_back(message);
-  ShowMessage(message);
-  SaveChat();
-}
-
 void UICallGMControllerByUser::AddUnreadChat(const Messages& messages) {
   if (messages.empty() || messages.back().session_uid != session_) return;
-  for (const GMMessageDto& message : messages)
-    if (!MessageList.Holds(message)) Append(message);
+  for (const GMMessageDto& message : messages) {
+    if (Kept().Recognise(message)) continue;
+    Kept().push_back(message);
+    ShowMessage(message);
+  }
+  KeptSupportChat::Inst().Save();
   PCGMCommand::Inst().CheckReadGMMessage(session_, messages.back().seq);
 }
 
 void UICallGMControllerByUser::GetHistoryChat() {
   constexpr int kPage = 15;
-  PCGMCommand::Inst().GetHistoryMessage(session_, MessageList.Count(), kPage);
+  PCGMCommand::Inst().GetHistoryMessage(session_, Kept().CountAtServer(), kPage);
 }
 
 // A player gets one page each time he opens the chat.
@@ -65,16 +55,18 @@ void UICallGMControllerByUser::AddHistoryChat(const Messages& messages) {
   if (!btnEarlier->Visible()) return;
   btnEarlier->Hide();
   for (auto message = messages.rbegin(); message != messages.rend(); ++message) {
-    if (MessageList.Holds(*message)) continue;
-    MessageList.insert(MessageList.begin(), *message);
+    if (const GMMessageDto* held = Kept().Recognise(*message)) {
+      ShowState(*held);
+      continue;
+    }
+    Kept().insert(Kept().begin(), *message);
     ShowMessage(*message, true);
   }
-  SaveChat();
+  KeptSupportChat::Inst().Save();
 }
 
 bool UICallGMControllerByUser::SendMessage(const QString& text) {
-  Append(GMMessageDto::Own(session_, text, 0));
-  PCGMCommand::Inst().SendGmMessage(session_, text, 0);
+  ShowMessage(KeptSupportChat::Inst().SendText(text));
   return true;
 }
 
@@ -82,11 +74,6 @@ void UICallGMControllerByUser::HandleFile(const QString& path) {
   Log::Debug(MT::Chat, u"检查文件是否存在Selected Folder: "_s + path);
   const MediaKind kind = VideoHelp::ClassFile(path);
   if (!VideoHelp::IsFileExceedMaxSize(kind, VideoHelp::GetFileSize(path))) return;
-  GMMessageDto message =
-      GMMessageDto::Own(session_, FileData{.type = kind, .LocalPath = path, .md5 = u" "_s}.ToJson(), kind);
-  message.videoPath = path;
-  // First, because reading a large file holds up the frames for which the bubble's video would be waiting.
-  MediaManager::Inst().UploadMediaReq(path, session_);
-  Append(message);
+  ShowMessage(KeptSupportChat::Inst().SendFile(path, kind));
   mLoopListView->ToLatest();
 }

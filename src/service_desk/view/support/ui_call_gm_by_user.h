@@ -1,5 +1,6 @@
 #pragma once
 
+#include "service_desk/support/kept_support_chat.h"
 #include "service_desk/view/support/support_chat_panel.h"
 #include "ui/ui_base.h"
 
@@ -19,17 +20,15 @@ class UICallGMControllerByUser : public SupportChatPanel {
   void OnDisable() override;
   bool SendMessage(const QString& text) override;
   void GetHistoryChat() override;
+  void GetMissedChat() override;
   void AddUnreadChat(const Messages& messages) override;
   void AddChat(const GMMessageDto& message) override { AddUnreadChat({message}); }
   void AddHistoryChat(const Messages& messages) override;
 
  private:
-  void LoadChat();
-  void SaveChat();
-  void Append(const GMMessageDto& message);
+  static GMMessageList& Kept() { return KeptSupportChat::Inst().Messages(); }
 
   qint64 session_ = 0;
-  GMMessageList MessageList;
 };
 
 class UICallGMByUser : public UIBase {

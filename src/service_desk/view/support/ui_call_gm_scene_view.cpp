@@ -4,6 +4,7 @@
 #include "http/pictures/image_loader.h"
 #include "players/profile/profile_service.h"
 #include "service_desk/moderator/gm_commands.h"
+#include "service_desk/support/support_outbox.h"
 #include "ui/shell/ui_pc_window_manager.h"
 #include "ui/ui_type.h"
 
@@ -98,7 +99,7 @@ void CallGMSceneControl::AddChat(const GMMessageDto& message) {
   const qint64 uid = message.session_uid;
   if (!_SessionList.contains(uid)) return AddSession(uid);  // it comes again among the unread ones
   GMMessageList& list = _SessionList[uid];
-  if (list.Holds(message)) return;
+  if (list.Recognise(message)) return;
   list.push_back(message);
   if (uid != _CurSession) return CheackUnreadMessageNumber(uid);
   list.ReadIndex = list.Count();
@@ -107,7 +108,12 @@ void CallGMSceneControl::AddChat(const GMMessageDto& message) {
 
 void CallGMSceneControl::GetHistoryChat() {
   if (_CurSession)
-    PCGMCommand::Inst().GetHistoryMessage(_CurSession, _SessionList[_CurSession].Count(), _GetCount);
+    PCGMCommand::Inst().GetHistoryMessage(_CurSession, _SessionList[_CurSession].CountAtServer(), _GetCount);
+}
+
+void CallGMSceneControl::GetMissedChat() {
+  for (const auto& [uid, list] : _SessionList) PCGMCommand::Inst().GetUnreadMessage(uid);
+  PCGMCommand::Inst().CheckHaveGMMessage();
 }
 
 void CallGMSceneControl::AddHistoryChat(const Messages& messages) {
@@ -115,8 +121,12 @@ void CallGMSceneControl::AddHistoryChat(const Messages& messages) {
     btnEarlier->SetVisible(messages.size() >= _GetCount);
   for (auto message = messages.rbegin(); message != messages.rend(); ++message) {
     const auto session = _SessionList.find(message->session_uid);
-    if (session == _SessionList.end() || session->second.Holds(*message)) continue;
+    if (session == _SessionList.end()) continue;
     GMMessageList& list = session->second;
+    if (const GMMessageDto* held = list.Recognise(*message)) {
+      ShowState(*held);
+      continue;
+    }
     list.insert(list.begin(), *message);
     ++list.ReadIndex;
     if (session->first == _CurSession) ShowMessage(*message, true);
@@ -125,10 +135,18 @@ void CallGMSceneControl::AddHistoryChat(const Messages& messages) {
 
 bool CallGMSceneControl::SendMessage(const QString& text) {
   if (!_CurSession) return false;
-  const GMMessageList& list = _SessionList[_CurSession];
+  GMMessageList& list = _SessionList[_CurSession];
   GMMessageDto message = GMMessageDto::Own(_CurSession, text, 0);
   message.seq = list.empty() ? 1 : list.back().seq + 1;
-  AddChat(message);
-  PCGMCommand::Inst().SendGmMessage(_CurSession, text, 0);
+  list.push_back(message);
+  list.ReadIndex = list.Count();
+  ShowMessage(message);
+  const auto settle = [self = QPointer(this), uid = _CurSession, id = message.id](bool isSent) {
+    if (!self) return;
+    GMMessageDto& written = *self->_SessionList[uid].Find(id);
+    written.state = isSent ? GMMessageDto::Sent : GMMessageDto::Failed;
+    self->ShowState(written);
+  };
+  SupportOutbox::Inst().Send(_CurSession, text, 0, settle);
   return true;
 }

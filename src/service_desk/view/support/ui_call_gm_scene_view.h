@@ -18,6 +18,7 @@ class CallGMSceneControl : public SupportChatPanel {
   void Start() override;
   bool SendMessage(const QString& text) override;
   void GetHistoryChat() override;
+  void GetMissedChat() override;
   void AddUnreadChat(const Messages& messages) override;
   void AddChat(const GMMessageDto& message) override;
   void AddHistoryChat(const Messages& messages) override;

@@ -19,6 +19,7 @@ class UIShowVideoView : public UIBase {
     if (args.isEmpty()) return;
     player->BtnSlef->RemoveAllListeners();
     player->BtnSlef->OnClick(this, [this] { Close(); });
+    player->largest = 1600;
     player->Show(Arg<QString>(args, 0));
     player->SetPlaying();
     if (VideoHelp::ClassFile(player->Path()) == kVideoMedia)

@@ -3,7 +3,9 @@
 #include <limits>
 
 #include "engine/frame_loop.h"
-#include "ui/kit/sounds/clip_player.h"
+#include "engine/storage/files.h"
+#include "engine/storage/resources.h"
+#include "ui/kit/sounds/sound_output.h"
 
 void AudioSource::SetClip(std::shared_ptr<AudioClip> clip) {
   if (clip == clip_) return;
@@ -11,33 +13,37 @@ void AudioSource::SetClip(std::shared_ptr<AudioClip> clip) {
   clip_ = std::move(clip);
 }
 
-ClipPlayer* AudioSource::Start(const AudioClip& clip, bool loop) {
+std::shared_ptr<Voice> AudioSource::Start(const AudioClip& clip, bool loop) {
   ++playCount_;
-  return ClipPlayer::Start(clip, loop, this);
+  const QString file = Resources::File(clip.path, ResourceType::Sound);
+  auto voice = std::make_shared<Voice>(Voice{ReadWave(ReadWholeFile(file)), loop});
+  SoundOutput::Inst().Add(voice);
+  return voice;
 }
 
 void AudioSource::Play() {
   Stop();
   if (!clip_) return;
   endsAt_ = loop_ ? std::numeric_limits<double>::infinity() : FrameLoop::Inst().Time() + clip_->seconds;
-  player_ = Start(*clip_, loop_);
+  voice_ = Start(*clip_, loop_);
 }
 
 void AudioSource::Stop() {
   endsAt_ = pausedLeft_ = 0;
-  delete player_.data();
+  if (voice_ && SoundOutput::HasInst()) SoundOutput::Inst().Remove(voice_);
+  voice_.reset();
 }
 
 void AudioSource::Pause() {
   if (!IsPlaying()) return;
   pausedLeft_ = std::exchange(endsAt_, 0) - FrameLoop::Inst().Time();
-  if (player_) player_->Pause();
+  SoundOutput::Inst().Remove(voice_);
 }
 
 bool AudioSource::Resume() {
   if (pausedLeft_ <= 0) return false;
   endsAt_ = FrameLoop::Inst().Time() + std::exchange(pausedLeft_, 0);
-  if (player_) player_->Resume();
+  SoundOutput::Inst().Add(voice_);
   return true;
 }
 

@@ -1,19 +1,19 @@
 #pragma once
 
 #include <QObject>
-#include <QPointer>
 
 #include <memory>
 
 #include "ui/kit/assets/asset_manger.h"
 
-class ClipPlayer;
+struct Voice;
 
 // Plays one clip at a time, and short ones over it. It keeps time by the logical clock, so that it behaves
 // the same on a machine without a sound device; there it is just silent.
 class AudioSource : public QObject {
  public:
   explicit AudioSource(QObject* parent = nullptr) : QObject(parent) {}
+  ~AudioSource() override { Stop(); }
 
   // Another clip ends the one that plays.
   void SetClip(std::shared_ptr<AudioClip> clip);
@@ -29,12 +29,12 @@ class AudioSource : public QObject {
   int PlayCount() const { return playCount_; }  // how often something was started
 
  private:
-  ClipPlayer* Start(const AudioClip& clip, bool loop);
+  std::shared_ptr<Voice> Start(const AudioClip& clip, bool loop);
 
   std::shared_ptr<AudioClip> clip_;
   bool loop_ = false;
   double endsAt_ = 0;      // logical time
   double pausedLeft_ = 0;  // seconds of the clip
   int playCount_ = 0;
-  QPointer<ClipPlayer> player_;  // none without a device
+  std::shared_ptr<Voice> voice_;
 };

@@ -1,10 +1,13 @@
 #include <gtest/gtest.h>
 
+#include <QDataStream>
+
 #include "engine/frame_loop.h"
 #include "engine/literals.h"
 #include "foundation/msgs.h"
 #include "foundation/settings/xml_setting.h"
 #include "ui/kit/sounds/audio_manager.h"
+#include "ui/kit/sounds/mixer.h"
 #include "ui/kit/sounds/share_sounds.h"
 
 using Effect = ShareSounds::SoundEffectType;
@@ -80,4 +83,44 @@ TEST_F(Sounds, OneAtATime) {
   EXPECT_EQ(Playing(audio.Source()), "Audio/Coin");
   audio.PlayAudio("Audio/1");
   EXPECT_EQ(Playing(audio.Source()), "Audio/1");
+}
+
+TEST(Mixer, AddsUpLoopsAndGoesOnWhereItWasTakenOut) {
+  using Samples = std::vector<qint16>;
+  Mixer mixer;
+  const auto mixed = [&mixer](size_t count) {
+    Samples out(count);
+    mixer.Mix(out);
+    return out;
+  };
+  const auto music = std::make_shared<Voice>(Voice{{1, 2, 3}, true});
+  mixer.Add(music);
+  mixer.Add(std::make_shared<Voice>(Voice{{10, 32767}}));
+  EXPECT_EQ(mixed(4), Samples({11, 32767, 3, 1}));
+  mixer.Remove(music);
+  EXPECT_TRUE(mixer.IsEmpty());
+  EXPECT_EQ(mixed(1), Samples({0}));
+  mixer.Add(music);
+  EXPECT_EQ(mixed(2), Samples({2, 3}));
+}
+
+TEST(ReadWave, ConvertsOtherRatesAndChannels) {
+  const auto wave = [](int rate, int channels, int bits, const QByteArray& samples) {
+    QByteArray file("RIFF");
+    QDataStream out(&file, QIODevice::Append);
+    out.setByteOrder(QDataStream::LittleEndian);
+    out << quint32(36 + samples.size());
+    out.writeRawData("WAVEfmt ", 8);
+    out << quint32(16) << quint16(1) << quint16(channels) << quint32(rate)
+        << quint32(rate * channels * bits / 8) << quint16(channels * bits / 8) << quint16(bits);
+    out.writeRawData("data", 4);
+    out << quint32(samples.size());
+    return file + samples;
+  };
+  using Samples = std::vector<qint16>;
+  EXPECT_EQ(ReadWave(wave(kSoundRate, 2, 16, QByteArray("\0\1\0\3\0\5\0\7", 8))), Samples({512, 1536}));
+  EXPECT_EQ(ReadWave(wave(kSoundRate / 2, 1, 8, "\x80\x82")), Samples({0, 256, 512, 512}));
+  EXPECT_EQ(ReadWave(wave(kSoundRate, 1, 24, "abcdef")), Samples());
+  EXPECT_EQ(ReadWave(wave(kSoundRate, 0, 16, "abcdef")), Samples());
+  EXPECT_EQ(ReadWave("RIFF"), Samples());
 }
