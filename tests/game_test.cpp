@@ -7,6 +7,7 @@
 
 #include "engine/literals.h"
 #include "service/game/game_server.h"
+#include "service/game/member_lists.h"
 #include "tests/driven_client.h"
 
 namespace {
@@ -155,6 +156,27 @@ TEST_F(WholeGame, AndItsRematch) {
   moon_.client.Wait("UILogin.btnXJLogin.visible", "true");
   EXPECT_EQ(moon_.client.Views(), QStringList({"UILogin_PC", "UIPCWindow_PC"}));
   for (Player* player : {&moon_, &snow_}) player->client.Quit();
+}
+
+TEST_F(WholeGame, ItsListOfWatchersOutgrowsThePage) {
+  Match();
+  moon_.client.Ask({"size", "1024", "728"});
+  snow_.client.Press(kGame + "togSheet");
+  for (Player* player : {&moon_, &snow_}) {
+    player->client.Press(kGame + "_toggleSwitchPage.toggles[1]");
+    player->client.Wait(kGame + "_memberList.mLoopListView.count", "2");
+  }
+  int people = 2;
+  for (const auto& [uid, watcher] : service_.players().All()) {
+    if (Room()->SeatOf(uid)) continue;
+    ListAsWatcher(service_, Room()->Key(), uid, true);
+    ++people;
+    for (Player* player : {&moon_, &snow_})
+      player->client.Wait(kGame + "_memberList.mLoopListView.count", QString::number(people));
+  }
+  EXPECT_GT(people, 10);
+  for (Player* player : {&moon_, &snow_}) player->client.Look("game_watchers");
+  Play(2, 2);
 }
 
 TEST_F(WholeGame, ARatedWinPromotesAndTheRematchSurvivesACut) {

@@ -305,15 +305,19 @@ void KairoTaskAndScoreNetManager::SearchPlayer(const Args& args) {
       MakeArgs(invitedUid, invitedName, invitedGrad, head, player["avatarid"].ToInt(kHeadAtAddress)));
 }
 
-void KairoTaskAndScoreNetManager::ClickSure() {
-  if (invitedUid == 0) return UIManager::Inst().ShowCommonTipSmall(u"请先查询邀请人信息"_s);
-  if (invitedUid == KairoMgrCommand::OwnUid())
-    return UIManager::Inst().ShowCommonTipSmall(LanguageManager::Inst().GetText("Kairo_TaskErrorCode_-16"));
+bool KairoTaskAndScoreNetManager::ClickSure() {
+  if (invitedUid == 0 || invitedUid == KairoMgrCommand::OwnUid()) {
+    UIManager::Inst().ShowCommonTipSmall(invitedUid == 0
+                                             ? u"请先查询邀请人信息"_s
+                                             : LanguageManager::Inst().GetText("Kairo_TaskErrorCode_-16"));
+    return false;
+  }
   auto request = KairoMgrCommand::OwnRequest<FullInviterReq>();
   request.set_nickname(UserInfoData::Inst().Self->userName.toStdString());
   request.set_inviteduid(invitedUid);
   KairoMgrCommand::Inst().Request(MTID_CS_FULLINVITERREQ, request, MTID_SC_FULLINVITERREQ, this,
                                   &Manager::FillInviter);
+  return true;
 }
 
 void KairoTaskAndScoreNetManager::FillInviter(const QByteArray& body) {

@@ -31,7 +31,7 @@ class KairoTaskAndScoreNetManager : public QObject, public SingletonBase<KairoTa
   void OnHandleKaiRoUseRecordsRsp(int kind, const proto::kairo::QueryCurveRecordResp& reply);
 
   void ClickSearchBtn(const QString& text);
-  void ClickSure();  // the player found last is the inviter
+  bool ClickSure();  // the player found last is the inviter; false: nobody was asked
   void ForgetFoundPlayer() { invitedUid = 0; }
   static bool GetIsId(const QString& text);
 

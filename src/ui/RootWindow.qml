@@ -31,7 +31,11 @@ Window {
   }
 
   FloatTips { anchors.fill: parent; z: 1; tips: window.state.tips }
-  TimedNotices { anchors.fill: parent; z: 2; rows: window.state.dialogs }
+  PressGuard {
+    anchors.fill: parent
+    z: 2
+    TimedNotices { anchors.fill: parent; rows: window.state.dialogs }
+  }
 
   Item {  // the load ring
     anchors.fill: parent

@@ -1,7 +1,9 @@
 #include "ui/ui_base.h"
 
+#include <QGuiApplication>
 #include <QQuickWindow>
 #include <QSGRectangleNode>
+#include <QStyleHints>
 
 #include "engine/frame_loop.h"
 #include "engine/literals.h"
@@ -39,7 +41,12 @@ void UIBase::BeginLife(bool active) {
   SetActive(active);
 }
 
+void UIBase::Settle() {
+  settled_.setRemainingTime(QGuiApplication::styleHints()->mouseDoubleClickInterval());
+}
+
 void UIBase::SetActive(bool active) {
+  if (active && !isVisible()) Settle();
   setVisible(active);
   LifeCycle::SetActive(active);
   for (UIControllerBase* panel : Controllers()) panel->SetActive(panel->IsShown() && panel->ParentIsActive());
@@ -157,6 +164,11 @@ void UIBase::SetMask(double opacity) {
   mask_ = opacity;
   setFlag(ItemHasContents);
   update();
+}
+
+bool UIBase::contains(const QPointF& point) const {
+  const bool isPopup = canvasType == CanvasType::CanvasGameLogicPopup && UIManager::HasInst();
+  return QQuickItem::contains(point) && !(isPopup && point.y() < UIManager::Inst().TopInset());
 }
 
 QSGNode* UIBase::updatePaintNode(QSGNode* old, UpdatePaintNodeData*) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <QDeadlineTimer>
 #include <QPointer>
 #include <QQuickItem>
 #include <QUrl>
@@ -122,8 +123,13 @@ class UIBase : public QQuickItem, public LifeCycle {
   void EndLife();
   std::vector<UIControllerBase*> Controllers() const;  // the whole tree, parents first
 
+  // What has just come or has been filled anew takes no press for the time of a double click (PressGuard).
+  void Settle();
+  bool IsSettled() const { return settled_.hasExpired(); }
+
   void SetMask(double opacity);  // how much it dims what lies below it
   double Mask() const { return mask_; }
+  bool contains(const QPointF& point) const override;  // a popup leaves the tab strip to the window
 
  signals:
   void backgroundChanged();
@@ -142,6 +148,7 @@ class UIBase : public QQuickItem, public LifeCycle {
   QString mobileName_;
   bool shareBtnShown_ = false;
   double mask_ = 0;
+  QDeadlineTimer settled_;
 };
 
 using CanvasType = UIBase::CanvasType;

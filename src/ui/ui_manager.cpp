@@ -3,6 +3,7 @@
 #include <QDir>
 #include <QQmlComponent>
 #include <QQmlEngine>
+#include <QQuickWindow>
 
 #include <malloc.h>
 
@@ -14,6 +15,7 @@
 #include "platform/device.h"
 #include "platform/profile.h"
 #include "ui/kit/widgets/escape_key.h"
+#include "ui/shell/press_guard.h"
 #include "ui/shell/screen_resolution.h"
 #include "ui/shell/ui_device_state_view.h"
 #include "ui/shell/ui_pc_window_manager.h"
@@ -75,6 +77,15 @@ void Focus(UIBase* view) {
   if (view && view->window()) view->forceActiveFocus();
 }
 
+// But a popup that comes by itself leaves it to whoever is writing on the page below.
+void FocusNew(UIBase* view) {
+  const QQuickItem* focused = view->window() ? view->window()->activeFocusItem() : nullptr;
+  const bool isWriting = focused &&
+                         (focused->inherits("QQuickTextInput") || focused->inherits("QQuickTextEdit")) &&
+                         UIManager::Inst().GetCanvas(CanvasType::CanvasGameLogicPage)->isAncestorOf(focused);
+  if (!isWriting || PersonsAct::IsOpen() || !IsPopupCanvas(view->canvasType)) Focus(view);
+}
+
 void Fill(UIBase* view) {
   view->setSize(view->parentItem()->size() / view->scale());
 }
@@ -93,7 +104,7 @@ struct Remains : QObject {
 }  // namespace
 
 UIManager::UIManager()
-    : root_(new QQuickItem),
+    : root_(new PressGuard),
       grave_(new QQuickItem(root_)),
       floatOnTip_(new FloatOnTips(this)),
       goRing_(new CommonLoadRing(this)) {
@@ -265,11 +276,12 @@ UIBase* UIManager::ShowUI(const QString& uiType, const Args& args, const QString
   if (isResume) {
     view->RefreshPanel(args);
   } else {
+    view->Settle();  // one that is open already may now mean somebody else
     ShowControllers(view, args);
     view->OnShow(args, false);
   }
   if (!IsRegistered(view)) return nullptr;  // it closed itself while it was shown
-  Focus(view);
+  FocusNew(view);
   if (uiWindowManager_) view->OnScreenSizeChanged(!isResume);
   view->ResetTabName();
   view->UpdateTabShareBtn();
@@ -443,7 +455,7 @@ QQuickItem* UIManager::GetCanvas(CanvasType type) const {
 }
 
 void UIManager::FixedUpdate() {
-  if (!std::exchange(escPressed_, false)) return;
+  if (!std::exchange(escPressed_, false) || goRing_->IsShown()) return;
   UIBase* view = GetCurrentActiveUI();
   if (view && !EscapeKey::PressWithin(view)) view->OnKeyEsc();
 }
@@ -473,8 +485,9 @@ void UIManager::ShowCommonTip(const TipData& tipData) {
   tip->SetActive(true);
   MakeLast(tip);
   ResetAllPopupMask();
+  tip->SetAsked(PersonsAct::IsOpen());
   tip->OnShow(MakeArgs(tipData));
-  Focus(tip);
+  FocusNew(tip);
 }
 
 void UIManager::ShowCommonTipSmall(TipData tipData) {
@@ -566,6 +579,7 @@ void UIManager::ResetAllPopupMask() {
     view->SetMask(0);
     top = view;
   }
+  if (auto* frame = GetExistUIView<UIPCWindowView>(UIType::UIPCWindow)) frame->SetCovered(top != nullptr);
   if (!top) return;
   const QVariant own = top->property("dimming");  // of a popup that wants more to be seen beside it
   top->SetMask(own.isValid() ? own.toDouble() : kMask);

@@ -137,6 +137,7 @@ class UIManager : public QObject, public LifeCycle, public SingletonBase<UIManag
   FloatOnTips* FloatTips() const { return floatOnTip_; }
   CommonLoadRing* LoadRing() const { return goRing_; }
   void SetTopInset(double height);  // what the tab strip takes from the pages
+  double TopInset() const { return topInset_; }
   void PressEsc() { escPressed_ = true; }
 
  signals:

@@ -95,6 +95,7 @@ UIKairoView {
                 text: task.row.label
                 enabled: task.row.interactable
                 selected: enabled && task.row.BtnState === UIKairoView.Claim
+                busy: selected && view.btnGetAll.busy
                 Layout.preferredWidth: 80
                 onClicked: view.itemPool.Press(task.index)
               }

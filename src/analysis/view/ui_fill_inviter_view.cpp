@@ -1,5 +1,6 @@
 #include "analysis/view/ui_fill_inviter_view.h"
 
+#include "analysis/kairo_mgr_command.h"
 #include "analysis/kairo_task_and_score_net_manager.h"
 #include "foundation/msgs.h"
 #include "http/pictures/image_loader.h"
@@ -7,7 +8,9 @@
 UIFillInviterView::UIFillInviterView(QQuickItem* parent) : UIBase(parent) {
   btnSearch->OnClick(this, &UIFillInviterView::OnSearchClick);
   input->OnSubmit(this, &UIFillInviterView::OnSearchClick);
-  btnConfirm->OnClick(this, [] { KairoTaskAndScoreNetManager::Inst().ClickSure(); });
+  btnConfirm->OnClick(this, [this] {
+    if (KairoTaskAndScoreNetManager::Inst().ClickSure()) btnConfirm->Await(KairoMgrCommand::kTimeOut);
+  });
 }
 
 void UIFillInviterView::RegEvents() {
@@ -16,6 +19,8 @@ void UIFillInviterView::RegEvents() {
   msgs.Reg(eEventType::KAIRO_TASKANDSCORE_ShowSearchSuccessResult, this, &UIFillInviterView::OnSearchSuccess);
   msgs.Reg(eEventType::KAIRO_TASKANDSCORE_ShowSearchFailResult, this, &UIFillInviterView::OnSearchFailed);
   msgs.Reg(eEventType::KAIRO_TASKANDSCORE_SetInviter, this, &UIFillInviterView::OnSetInviterSucc);
+  msgs.OnRegister(KairoMgrCommand::Key(proto::kairo::MTID_SC_FULLINVITERREQ), this,
+                  [this](const QByteArray&) { btnConfirm->SetBusy(false); });
 }
 
 void UIFillInviterView::OnShow(const Args& args, bool isResume) {

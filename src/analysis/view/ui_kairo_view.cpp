@@ -77,7 +77,10 @@ UIKairoView::UIKairoView(QQuickItem* parent) : UIBase(parent) {
   textTotalScore->SetRich(true);
   itemPool->OnPress(this, [this](int index) { OnTaskClick(index); });
   btnHelp->OnClick(this, [] { KairoTaskAndScoreNetManager::Inst().ShowKairoRuleDes(); });
-  btnGetAll->OnClick(this, [] { KairoTaskAndScoreNetManager::Inst().OneKeyTakeAllScoreReq(); });
+  btnGetAll->OnClick(this, [this] {
+    btnGetAll->Await(KairoMgrCommand::kTimeOut);
+    KairoTaskAndScoreNetManager::Inst().OneKeyTakeAllScoreReq();
+  });
   btnDetail->OnClick(this, [] { UIManager::Inst().ShowUI(UIType::UIKairoScoreDetail); });
   btnFillInviter->OnClick(this, [this] {
     UIManager::Inst().ShowUI(UIType::UIFillInviter, MakeArgs(data_.isfilli_invitor == 1, data_.invitorUid));
@@ -99,6 +102,9 @@ void UIKairoView::RegEvents() {
   msgs.Reg(eEventType::KAIRO_TASKANDSCORE_RefreshTaskList, this, &UIKairoView::RefreshTaskPanel);
   msgs.Reg(eEventType::KAIRO_TASKANDSCORE_SetInviter, this, &UIKairoView::RefreshTaskPanel);
   msgs.Reg(eEventType::KAIRO_TASKANDSCORE_RefreshScore, this, &UIKairoView::RefreshScore);
+  for (const auto reply : {MTID_SC_FETCHSCORE, MTID_CS_FETCHSALLSCORE_RESP})
+    msgs.OnRegister(KairoMgrCommand::Key(reply), this,
+                    [this](const QByteArray&) { btnGetAll->SetBusy(false); });
 }
 
 void UIKairoView::OnShow(const Args& args, bool isResume) {
@@ -157,8 +163,10 @@ void UIKairoView::SetInviteInfo() {
 void UIKairoView::OnTaskClick(int index) {
   if (!itemPool->Value(index, u"interactable"_s).toBool()) return;
   const ItemStatus task = data_.taskList[index];
-  StateOf(task) == Claim ? KairoTaskAndScoreNetManager::Inst().GetScoreByType(task.type())
-                         : DoGoTO(task.type());
+  if (StateOf(task) != Claim) return DoGoTO(task.type());
+  if (btnGetAll->Busy()) return;
+  btnGetAll->Await(KairoMgrCommand::kTimeOut);
+  KairoTaskAndScoreNetManager::Inst().GetScoreByType(task.type());
 }
 
 void UIKairoView::DoGoTO(int taskType) {

@@ -14,11 +14,13 @@ RowLayout {
   component Arrow: AppButton {
     Layout.preferredWidth: Theme.mainHeight
     Layout.preferredHeight: Theme.mainHeight
+    prompt: true
   }
   Arrow { part: root.part.btnLeft; icon: "prev"; hint: "向左移" }
   Arrow { part: root.part.btnUp; icon: "up"; hint: "向上移" }
   AppButton {
     part: root.part.btnConfirm
+    prompt: true
     kind: "main"
     text: "确认落子"
     Layout.fillWidth: true

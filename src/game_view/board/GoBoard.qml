@@ -84,6 +84,7 @@ MovablePanel {
       AppButton {
         id: confirm
         part: root.part ? root.part.btnConfirmBoard : null
+        prompt: true
         kind: "main"
         icon: "check"
         width: 56

@@ -25,10 +25,15 @@ ColumnLayout {
       verticalAlignment: Text.AlignVCenter
     }
   }
+  component Figure: AppText {
+    ink: Theme.softInk
+    font.pixelSize: Theme.secondarySize
+    horizontalAlignment: Text.AlignRight
+  }
   RowLayout {
     Layout.fillWidth: true
     Layout.leftMargin: Theme.step * 2
-    Layout.rightMargin: Theme.step * 2
+    Layout.rightMargin: Theme.step * (Theme.phone ? 2 : 3)  // as the rows have it
     spacing: Theme.step * 2
     Title { part: root.part.textTitleName; order: 4; align: Text.AlignLeft; Layout.fillWidth: true }
     Title { part: root.part.textTitleGrade; label: "段位"; order: 1; Layout.preferredWidth: root.widths[1] }
@@ -66,18 +71,9 @@ ColumnLayout {
             }
           }
         }
-        Repeater {
-          model: [line.row.grade, line.row.win, line.row.lose]
-          AppText {
-            required property var modelData
-            required property int index
-            text: modelData || ""
-            ink: Theme.softInk
-            font.pixelSize: Theme.secondarySize
-            horizontalAlignment: Text.AlignRight
-            Layout.preferredWidth: root.widths[index + 1]
-          }
-        }
+        Figure { text: line.row.grade || ""; Layout.preferredWidth: root.widths[1] }
+        Figure { text: line.row.win || ""; Layout.preferredWidth: root.widths[2] }
+        Figure { text: line.row.lose || ""; Layout.preferredWidth: root.widths[3] }
       }
     }
   }

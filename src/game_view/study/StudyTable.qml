@@ -29,7 +29,6 @@ Item {
   readonly property real columnWidth: wide ? Math.min(520, width - boardSide - 3 * rim) : width - 2 * rim
 
   anchors.fill: parent
-  onVisibleChanged: if (visible) justShown.restart()
 
   Rectangle { anchors.fill: parent; color: Theme.window }
   PictureItem { anchors.fill: parent; source: root.view.background; cover: true; opacity: 0.5 }
@@ -49,10 +48,6 @@ Item {
     y: root.wide ? Math.max(root.head, Math.round((root.height - height) / 2)) : top.y + top.height + root.gap
     width: root.boardSide
     height: width
-
-    // The second half of a double click on a list's card must not put a stone.
-    MouseArea { anchors.fill: parent; z: 1; visible: justShown.running }
-    Timer { id: justShown; interval: 400; running: true }
   }
   ColumnLayout {
     id: top

@@ -9,7 +9,7 @@ UIVersionCheckView {
 
   LoginBoard {
     visible: view.backdrop.visible
-    anchors.fill: parent
+    anchors { fill: parent; topMargin: view.phone ? 0 : Theme.stripHeight }
     spacing: Math.max(40, Math.round(Math.max(width, height) / 17))
     Rectangle { anchors.fill: parent; color: Theme.mask }
   }

@@ -1,12 +1,16 @@
 #include <gmock/gmock.h>
 
 #include <QtQml/qqmlextensionplugin.h>
+#include <QQmlApplicationEngine>
+#include <QQmlComponent>
 #include <QQuickWindow>
 #include <QTest>
 
 #include "engine/frame_loop.h"
 #include "platform/profile.h"
 #include "ui/gallery/ui_gallery_view.h"
+#include "ui/shell/press_guard.h"
+#include "ui/shell/ui_pc_window_view.h"
 #include "ui/tips/ui_common_tip_view.h"
 #include "ui/ui_manager.h"
 #include "ui/ui_root.h"
@@ -43,8 +47,23 @@ class Gallery : public testing::TestWithParam<bool> {
     qInstallMessageHandler(previous_);
     AppRoot::SetProfile(PlatformProfile::Desktop());
   }
+  static QQuickItem* FindButton(QQuickItem* item, const char* property, const QString& value) {
+    if (item->property(property) == value) return item;
+    for (QQuickItem* child : item->childItems())
+      if (QQuickItem* found = FindButton(child, property, value)) return found;
+    return nullptr;
+  }
+  void Press(const QQuickItem* item, bool finger = false) {
+    const QPoint place = item->mapToScene(item->boundingRect().center()).toPoint();
+    QQuickWindow* window = UiRoot::Window();
+    if (!finger) return QTest::mouseClick(window, Qt::LeftButton, {}, place);
+    QTest::touchEvent(window, touch_).press(0, place, window);
+    QTest::touchEvent(window, touch_).release(0, place, window);
+  }
+
   UIGalleryView* view_ = nullptr;
   QtMessageHandler previous_ = nullptr;
+  QPointingDevice* const touch_ = QTest::createTouchDevice();
 };
 INSTANTIATE_TEST_SUITE_P(Layouts, Gallery, testing::Bool(),
                          [](const auto& info) { return info.param ? "Phone" : "Tabbed"; });
@@ -80,6 +99,78 @@ TEST_P(Gallery, TipsShowNamesAsTypedAndFit) {
   EXPECT_TRUE(warnings.isEmpty()) << warnings.join('\n').toStdString();
 }
 
+// A button over the whole page, and a finger or a pointer that presses in the middle of things.
+class Presses : public Gallery {
+ protected:
+  void SetUp() override {
+    Gallery::SetUp();
+    QQmlComponent component(UiRoot::Engine());
+    component.setData("import Client.Kit; AppButton { anchors.fill: parent; z: 99 }", {});
+    below_ = qobject_cast<QQuickItem*>(
+        component.createWithInitialProperties({{"part", QVariant::fromValue(&btnBelow_)}}));
+    below_->setParent(view_);
+    below_->setParentItem(view_);
+    btnBelow_.OnClick(&btnBelow_, [this] { ++presses_; });
+  }
+  QQuickItem* PopupButton() {
+    view_->Open("弹窗");
+    QCoreApplication::processEvents();
+    return FindButton(UIManager::Inst().GetExistUIView("UIGalleryPopup"), "shownText", "知道了");
+  }
+  static bool Settles(const QQuickItem* item) {
+    return QTest::qWaitFor([item] { return PressGuard::Takes(item); });
+  }
+
+  UIButton btnBelow_;
+  QQuickItem* below_ = nullptr;
+  int presses_ = 0;
+};
+INSTANTIATE_TEST_SUITE_P(Layouts, Presses, testing::Bool(),
+                         [](const auto& info) { return info.param ? "Phone" : "Tabbed"; });
+
+TEST_P(Presses, TheSecondHalfOfADoubleClickMeetsNobodyNew) {
+  for (const bool finger : {false, true}) {
+    SCOPED_TRACE(finger ? "finger" : "pointer");
+    QQuickItem* done = PopupButton();
+    ASSERT_TRUE(done);
+    Press(done, finger);
+    EXPECT_TRUE(UIManager::Inst().GetExistUIView("UIGalleryPopup")) << "it has just appeared";
+    ASSERT_TRUE(Settles(done));
+    const QPoint place = done->mapToScene(done->boundingRect().center()).toPoint();
+    Press(done, finger);
+    EXPECT_FALSE(UIManager::Inst().GetExistUIView("UIGalleryPopup"));
+    EXPECT_FALSE(PressGuard::Takes(below_));
+    QTest::mouseClick(UiRoot::Window(), Qt::LeftButton, {}, place);
+    EXPECT_EQ(presses_, 0) << "it was uncovered by the first half";
+    ASSERT_TRUE(Settles(below_));
+  }
+  Press(below_);
+  Press(below_, true);
+  EXPECT_EQ(presses_, 2);
+}
+
+TEST_P(Presses, AButtonThatChangesItsMeaningOrWaitsTakesNone) {
+  btnBelow_.SetText("关注");
+  ASSERT_TRUE(Settles(below_));
+  btnBelow_.OnClick(view_, [this] { btnBelow_.SetText("取消关注"); });
+  Press(below_);
+  Press(below_);
+  EXPECT_EQ(presses_, 1);
+  ASSERT_TRUE(Settles(below_));
+
+  btnBelow_.SetText("取消关注 (28)");  // a countdown
+  btnBelow_.Await(6);
+  EXPECT_FALSE(PressGuard::Takes(below_));
+  Press(below_);
+  btnBelow_.Press();
+  EXPECT_EQ(presses_, 1);
+  FrameLoop::Inst().TickSeconds(7);
+  ASSERT_TRUE(Settles(below_));
+  btnBelow_.SetText("取消关注 (27)");
+  Press(below_);
+  EXPECT_EQ(presses_, 2);
+}
+
 TEST_P(Gallery, EscapeClosesTheMenuAndThePopupButNoQuestion) {
   QQuickWindow* window = UiRoot::Window();
   window->requestActivate();
@@ -99,6 +190,10 @@ TEST_P(Gallery, EscapeClosesTheMenuAndThePopupButNoQuestion) {
   EXPECT_EQ(ui.CommonTips().size(), 1u);
   EXPECT_TRUE(ui.GetExistUIView("UIGalleryPopup"));
   ui.HideAllCommonTip();
+  ui.ShowLoadRing();
+  escape();
+  EXPECT_TRUE(ui.GetExistUIView("UIGalleryPopup")) << "what it asked for is under way";
+  ui.HideLoadRing();
   escape();
   EXPECT_FALSE(ui.GetExistUIView("UIGalleryPopup"));
   EXPECT_TRUE(ui.GetExistUIView("UIGallery"));
@@ -117,6 +212,83 @@ TEST_P(Gallery, TheKeyboardStaysInThePopupOnTop) {
     reached.insert(window->activeFocusItem());
   }
   EXPECT_EQ(reached.size(), 2u) << "cancel and commit";
+  for (int i = 0; i < 2; ++i) {
+    const QQuickItem* before = window->activeFocusItem();
+    QTest::keyClick(window, Qt::Key_Backtab);
+    EXPECT_TRUE(tip->isAncestorOf(window->activeFocusItem()));
+    EXPECT_NE(window->activeFocusItem(), before);
+  }
+}
+
+TEST_P(Gallery, WhoeverIsWritingGoesOnAndAnswersNothingUnseen) {
+  QQuickWindow* window = UiRoot::Window();
+  window->requestActivate();
+  ASSERT_TRUE(QTest::qWaitForWindowActive(window));
+  auto& ui = UIManager::Inst();
+  const auto type = [window](std::initializer_list<Qt::Key> keys) {
+    for (const Qt::Key key : keys) QTest::keyClick(window, key);
+    QTest::qWait(20);
+  };
+  view_->input->Focus();
+  type({Qt::Key_A});
+  view_->Open("询问");
+  type({Qt::Key_Space, Qt::Key_B, Qt::Key_Return});
+  EXPECT_EQ(view_->input->Text(), "a b");
+  EXPECT_EQ(ui.CommonTips().size(), 1u);
+  type({Qt::Key_Tab});
+  EXPECT_TRUE(ui.CommonTips()[0]->isAncestorOf(window->activeFocusItem()));
+  ui.HideAllCommonTip();
+  type({Qt::Key_C});
+  EXPECT_EQ(view_->input->Text(), "a bc");
+
+  // In a popup, and the message answers the line that was sent.
+  view_->Open("弹窗");
+  QQmlComponent component(UiRoot::Engine());
+  component.setData("import Client.Kit; AppInput {}", {});
+  UIInput line;
+  const std::unique_ptr<QObject> field(
+      component.createWithInitialProperties({{"part", QVariant::fromValue(&line)}}));
+  qobject_cast<QQuickItem*>(field.get())->setParentItem(ui.GetExistUIView("UIGalleryPopup"));
+  line.OnSubmit(view_, [this] { view_->Open("提示"); });
+  line.Focus();
+  type({Qt::Key_A, Qt::Key_Return});
+  EXPECT_EQ(ui.CommonTips().size(), 1u);
+  type({Qt::Key_Return});
+  EXPECT_EQ(ui.CommonTips().size(), 0u);
+  type({Qt::Key_B});
+  EXPECT_EQ(line.Text(), "ab");
+}
+
+TEST_P(Gallery, ClosingTheWindowAsksOnce) {
+  for (int i = 0; i < 2; ++i) UiRoot::Window()->close();
+  const auto& tips = UIManager::Inst().CommonTips();
+  ASSERT_EQ(tips.size(), 1u);
+  EXPECT_EQ(tips[0]->textContent->Text(), "是否退出应用？");
+}
+
+// Only the window itself can be used while a popup is open: its own buttons and the free part of its title.
+TEST_P(Gallery, APopupLeavesTheWindowItsTitle) {
+  if (GetParam()) GTEST_SKIP() << "the system draws the title";
+  auto* frame = UIManager::Inst().GetExistUIView<UIPCWindowView>(UIType::UIPCWindow);
+  int titles = 0, settings = 0;
+  frame->btnMinimize->RemoveAllListeners();
+  frame->btnMinimize->OnClick(view_, [&] { ++titles; });
+  frame->btnFeedback->RemoveAllListeners();
+  frame->btnFeedback->OnClick(view_, [&] { ++settings; });
+  frame->btnFeedback->Show();
+  view_->Open("弹窗");
+  UiRoot::Picture();
+  const auto press = [&](const char* hint) {
+    QQuickItem* button = FindButton(frame, "hint", hint);
+    ASSERT_TRUE(button);
+    ASSERT_TRUE(QTest::qWaitFor([&] { return PressGuard::Takes(button); }));
+    Press(button);
+  };
+  press("最小化");
+  press("意见反馈");
+  EXPECT_EQ(titles, 1);
+  EXPECT_EQ(settings, 0);
+  EXPECT_TRUE(UIManager::Inst().GetExistUIView("UIGalleryPopup"));
 }
 
 }  // namespace

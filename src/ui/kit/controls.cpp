@@ -11,10 +11,17 @@
 static constexpr double kDoubleClickSeconds = 0.5;
 
 void UIButton::Press() {
-  if (!Usable()) return;
+  if (!Usable() || Busy()) return;
+  const PersonsAct act;
   const QPointer<UIButton> self = this;
   Q_EMIT clicked();
   if (self && AppRoot::IsMobilePlat()) Q_EMIT menuAsked();
+}
+
+void UIButton::Await(double seconds) {
+  SetBusy(true);
+  FrameLoop::Inst().After(
+      this, seconds, [this] { SetBusy(false); }, "busy");
 }
 
 void UIButton::PressRight() {
@@ -133,6 +140,7 @@ void UIInput::EndEdit() {
 
 void UIInput::Submit() {
   if (!Usable()) return;
+  const PersonsAct act;
   typed_ = false;
   const QPointer<UIInput> self = this;
   Q_EMIT submitted(Text());

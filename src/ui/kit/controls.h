@@ -25,6 +25,7 @@ class UIButton : public UIPart {
   UI_VALUE(bool, redPoint, RedPoint, false)  // something new waits behind it
   UI_VALUE(bool, hovered, Hovered, false)    // follows the pointer
   UI_VALUE(QString, note, Note, {})          // a small second text, such as a count or a price
+  UI_VALUE(bool, busy, Busy, false)          // what it asked for is under way: it takes no press (Await)
   // Tells double clicks apart: a single one is then reported only after half a second.
   UI_VALUE(bool, openDoubleClick, OpenDoubleClick, false)
 
@@ -37,6 +38,9 @@ class UIButton : public UIPart {
   // The right button, or a tap where there is none (phones).
   UI_HEAR(OnMenu, menuAsked)
   void RemoveAllListeners();
+
+  // For a press that asks a server: no other counts until SetBusy(false), or until the time is up.
+  void Await(double seconds);
 
   Q_INVOKABLE void Press();
   // One press of the pointer; with OpenDoubleClick a second one makes it a double click.

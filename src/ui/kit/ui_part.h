@@ -42,6 +42,18 @@
     connect(this, &std::remove_pointer_t<decltype(this)>::signal, owner, std::forward<F>(action)); \
   }
 
+// Stands while what a person presses or submits is being handled: a popup that opens meanwhile was asked for.
+class PersonsAct {
+ public:
+  PersonsAct() { ++open_; }
+  ~PersonsAct() { --open_; }
+  PersonsAct(const PersonsAct&) = delete;
+  static bool IsOpen() { return open_ > 0; }
+
+ private:
+  static inline int open_ = 0;
+};
+
 // What every control object has. By itself it is a part of a screen that is only shown, hidden or named:
 // `AppPanel { part: view.panelRules }`.
 class UIPart : public QObject {

@@ -206,5 +206,7 @@ void UIRows::Move(int from, int to) {
 }
 
 void UIRows::Press(int index, const QString& what) {
-  if (index >= 0 && index < Count()) Q_EMIT pressed(index, what);
+  if (index < 0 || index >= Count()) return;
+  const PersonsAct act;
+  Q_EMIT pressed(index, what);
 }

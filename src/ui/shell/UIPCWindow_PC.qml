@@ -7,10 +7,17 @@ UIPCWindowView {
   canvasType: UIBase.CanvasWindow_PC
   Component.onCompleted: SetStripHeight(strip.height)
 
+  component Cover: MouseArea {  // popups leave the strip free, for the window's own buttons and its title
+    anchors.fill: parent
+    visible: view.covered
+    acceptedButtons: Qt.AllButtons
+    hoverEnabled: true
+  }
+
   Rectangle {
     id: strip
     width: parent.width
-    height: 44
+    height: Theme.stripHeight
     color: Theme.tabStrip
 
     // What the tabs and buttons leave free is the title bar. The system may take a drag over and keep its release to
@@ -43,6 +50,7 @@ UIPCWindowView {
       x: Theme.gap
       y: strip.height - height
       width: 132
+      Cover {}
     }
 
     Row {
@@ -58,6 +66,7 @@ UIPCWindowView {
           item: element
           visible: element.active
           width: element.width
+          Cover {}
         }
       }
     }
@@ -72,9 +81,9 @@ UIPCWindowView {
         iconSize: 18
       }
       DeviceStrip { part: view.deviceState; anchors.verticalCenter: parent.verticalCenter; rightPadding: Theme.gap }
-      WindowButton { part: view.btnShare; icon: "share"; hint: "分享" }
-      WindowButton { part: view.btnFeedback; icon: "edit"; hint: "意见反馈" }
-      WindowButton { part: view.btnSetting; icon: "settings"; hint: "设置" }
+      WindowButton { part: view.btnShare; icon: "share"; hint: "分享"; Cover {} }
+      WindowButton { part: view.btnFeedback; icon: "edit"; hint: "意见反馈"; Cover {} }
+      WindowButton { part: view.btnSetting; icon: "settings"; hint: "设置"; Cover {} }
       Row {
         visible: view.windowButtons.visible
         leftPadding: Theme.gap

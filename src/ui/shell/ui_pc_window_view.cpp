@@ -10,6 +10,7 @@
 #include "ui/shell/background_style.h"
 #include "ui/shell/screen_resolution.h"
 #include "ui/shell/shell_hooks.h"
+#include "ui/tips/ui_common_tip_view.h"
 #include "ui/ui_manager.h"
 
 namespace {
@@ -36,7 +37,7 @@ UIPCWindowView::UIPCWindowView(QQuickItem* parent)
 void UIPCWindowView::Create() {
   UIBase::Create();
   btnMinimize->OnClick(this, [] { ScreenResolution::Inst().SetMinWindows(); });
-  btnClose->OnClick(this, &UIPCWindowView::OnCloseClick);
+  btnClose->OnClick(this, &UIPCWindowView::AskToQuit);
   btnSetting->OnClick(this, [] { UIManager::Inst().ShowUI(UIType::UISetting); });
   btnFeedback->OnClick(this, [] { UIManager::Inst().ShowUI(UIType::UIFeedback); });
   btnShare->OnClick(this, [] { Msgs::Inst().Fire(eEventType::SHARE_VIEW_GET_SHARE_URL); });
@@ -107,19 +108,20 @@ void UIPCWindowView::OnShareBtn(const Args& args) {
   btnShare->SetVisible(page && page->showShareBtn && UIManager::Inst().HasView(UIType::UIShare));
 }
 
-void UIPCWindowView::OnCloseClick() {
+void UIPCWindowView::AskToQuit() {
+  static QPointer<UICommonTipView> question;  // one at a time
   auto& ui = UIManager::Inst();
+  ui.HideCommonTip(question);
+  const size_t before = ui.CommonTips().size();
   if (ShellHooks::Inst().isPlayerInNormalGame()) {  // the game itself asks whether to give up
     ui.ShowUI(UIType::UIGamingNormal, Args(), {}, UIManager::kSubId, true);
     ui.HideUI(UIType::UIGamingNormal);
-    return;
+  } else {
+    ui.ShowCommonTipSmall({.type = TipData::TipType::CommitCancel,
+                           .content = u"是否退出应用？"_s,
+                           .actionCommit = [] { AppRoot::QuitApp(); }});
   }
-  const QString askedAgain = u"QUIT_ASKED_AGAIN"_s;  // one such question at a time
-  Msgs::Inst().Fire(askedAgain);
-  ui.ShowCommonTipSmall({.type = TipData::TipType::CommitCancel,
-                         .content = u"是否退出应用？"_s,
-                         .actionCommit = [] { AppRoot::QuitApp(); },
-                         .closeEvent = askedAgain});
+  question = ui.CommonTips().size() > before ? ui.CommonTips().back() : nullptr;
 }
 
 // --- Tabs ---

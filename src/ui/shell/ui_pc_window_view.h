@@ -20,7 +20,8 @@ class UIPCWindowView : public UIBase {
   UI_PART(UIPageTabItem, homeTab)
   UI_PART(UIText, detailName)  // the hover box with a tab's full title
   UI_PART(DeviceState, deviceState)
-  UI_VALUE(double, detailX, DetailX, 0)  // its middle, in the row of tabs
+  UI_VALUE(bool, covered, Covered, false)  // a popup is open: only the window itself can be used
+  UI_VALUE(double, detailX, DetailX, 0)    // its middle, in the row of tabs
   Q_PROPERTY(GameObjectPool* itemPool MEMBER itemPool CONSTANT)
   Q_PROPERTY(double tabSpacing READ TabSpacing CONSTANT)
 
@@ -46,6 +47,9 @@ class UIPCWindowView : public UIBase {
   Q_INVOKABLE void Drag(QPointF pointer) { pointer_ = pointer; }
   Q_INVOKABLE void EndDrag();
 
+  // What closing the window does, in either layout.
+  static void AskToQuit();
+
   double TabSpacing() const { return kTabSpacing; }
   std::vector<UIPageTabItem*> Tabs() const;  // those on show, without the home tab
   GameObjectPool* const itemPool;
@@ -61,7 +65,6 @@ class UIPCWindowView : public UIBase {
   void OnShareBtn(const Args& args);
   void OnShowFullName(const Args& args);
   void OnImmerse(const Args& args);
-  void OnCloseClick();
   void ResetAllTabSize();
   void ShowHomeTab(bool show);
   void ShowDetailName(UIPageTabItem* tab, bool show);

@@ -5,10 +5,10 @@ import Client.Ui
 UICommonTipView {
   id: view
   canvasType: UIBase.CanvasGameLogicPopup
-  // Enter takes the answer that does no harm.
+  // Enter takes the answer that does no harm, and none to a question that the person didn't expect.
   Timer {
     interval: 0
-    running: view.activeFocus
+    running: view.activeFocus && view.asked
     onTriggered: (cancel.visible ? cancel : commit.visible ? commit : close).forceActiveFocus()
   }
 

@@ -18,6 +18,7 @@ class UICommonTipView : public UIBase {
   UI_VALUE(QSizeF, popupSize, PopupSize, {})  // empty: as large as the text needs
   UI_VALUE(QPointF, offset, Offset, {})       // from the centre
   UI_VALUE(QRectF, keepClear, KeepClear, {})  // a part of the window that it stands beside, or below
+  UI_VALUE(bool, asked, Asked, false)         // it answers what the person just did
   UI_VALUE(int, commitStyle, CommitStyle, 1)  // of TipData::ButtonStyle
   UI_VALUE(int, cancelStyle, CancelStyle, 0)
   UI_VALUE(int, alignment, Alignment, Qt::AlignCenter)

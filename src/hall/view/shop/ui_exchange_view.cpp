@@ -79,14 +79,13 @@ void UIExchangeVIew::ShowTotal() {
   textOriginPrice->SetVisible(total != normal);
   textOriginPrice->SetText(QString::number(normal));
   texteEnoughTip->SetVisible(self.diamond < total);
-  btnExchange->SetInteractable(self.diamond >= total && !waiting_);
+  btnExchange->SetInteractable(self.diamond >= total);
 }
 
 // When no answer comes the purchase may have been made all the same: the balance will tell.
 void UIExchangeVIew::Exchange() {
-  waiting_ = BuyVespCoinsOrPropsCommand::Inst().BuyGoods(itemInfo, countModifier->GetIntValue());
-  if (!waiting_) return;
-  ShowTotal();
+  if (!BuyVespCoinsOrPropsCommand::Inst().BuyGoods(itemInfo, countModifier->GetIntValue())) return;
+  btnExchange->SetBusy(true);  // a second press would buy again
   UIManager::Inst().ShowLoadRing(5, Guarded(this, [this] {
                                    BuyVespCoinsOrPropsService::RefreshAfterPurchase();
                                    OnResult(kExchangeTimedOut, {});
@@ -96,8 +95,7 @@ void UIExchangeVIew::Exchange() {
 void UIExchangeVIew::OnResult(int result, const QString& reason) {
   UIManager& ui = UIManager::Inst();
   ui.HideLoadRing();
-  waiting_ = false;
-  ShowTotal();
+  btnExchange->SetBusy(false);
   switch (result) {
     case kExchanged:
       if (!itemInfo.IsMembership()) return End(u"兑换成功"_s);

@@ -54,5 +54,4 @@ class UIExchangeVIew : public UIBase {
 
   ItemInfo itemInfo;
   AnimatedHeadIcon* const headIcon_ = new AnimatedHeadIcon(this, imgPropIcon);
-  bool waiting_ = false;  // a second press would buy again
 };

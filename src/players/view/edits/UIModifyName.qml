@@ -10,6 +10,7 @@ UIModifyNameView {
   PopupPanel {
     view: view
     title: "修改昵称"
+    closable: view.nameChangeType !== 0  // a forbidden name must be changed
 
     Column {
       width: parent.width

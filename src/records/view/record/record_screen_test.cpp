@@ -10,6 +10,7 @@
 #include "platform/profile.h"
 #include "records/view/record/test_record_screen.h"
 #include "ui/dialogs/folder_browser_helper.h"
+#include "ui/shell/press_guard.h"
 #include "ui/tips/ui_common_tip_view.h"
 
 using namespace proto::kairo;
@@ -267,6 +268,7 @@ TEST_P(DrawnRecord, KeysWheelSliderAndChartMoveOnePosition) {
   const auto at = [&chart](double share) {
     return QPointF(chart.left() + share * chart.width(), chart.center().y()).toPoint();
   };
+  ASSERT_TRUE(QTest::qWaitFor([&view] { return PressGuard::Takes(&view); }));
   QTest::mousePress(root, Qt::LeftButton, {}, at(0.2));
   expectMove(20);
   QTest::mouseMove(root, at(0.6));

@@ -22,6 +22,7 @@ AppPressable {
     return part && part.color !== "" ? Theme.color(part.color, own) : own
   }
   label: shownText
+  meaning: shownText + shownIcon + hint
   implicitHeight: main ? Theme.mainHeight : Theme.controlHeight
   implicitWidth: shownText === "" ? implicitHeight
                                   : Math.max(64, content.implicitWidth + (kind === "quiet" ? 2 : 4) * Theme.step * 2)

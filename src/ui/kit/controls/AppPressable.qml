@@ -3,7 +3,7 @@ import Client.Kit
 
 // Anything that can be pressed, by pointer, finger or key; the buttons, toggles and rows are made of it, and so are
 // tiles and cards of a screen. It draws nothing but the focus.
-Item {
+Pressable {
   id: root
   property UIPart part: null
   readonly property UIButton button: part as UIButton
@@ -19,6 +19,8 @@ Item {
   readonly property bool pressed: enabled && (pointer.pressed && pointer.containsMouse || keyDown)
   readonly property bool keyFocus: activeFocus && KitService.byKey
   property bool keyDown: false
+  meaning: label + hint + (part ? part.sprite : "")
+  busy: !!button && button.busy
   signal clicked
   signal rightClicked(real x, real y)
 

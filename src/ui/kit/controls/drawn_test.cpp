@@ -216,6 +216,39 @@ TEST_F(Drawn, ListsAndGridsRefreshGlideAndRest) {
   }
 }
 
+// As a hand does it: the pointer moves a little while the button is down.
+TEST_F(Drawn, AClickIntoAScrolledListPressesItsRowAndScrollsNothing) {
+  Open("Pictures.qml");
+  for (const QByteArray kind : {"AppList", "AppGrid"}) {
+    SCOPED_TRACE(kind.constData());
+    UILoopViewPlus books;
+    books.Init(100, [](int, QVariantMap&) {});
+    std::vector<int> pressed;
+    books.OnPress(&books, [&](int index) { pressed.push_back(index); });
+    QQmlComponent component(view_.engine());
+    component.setData("import Client.Kit; " + kind +
+                          " { id: list; width: 300; height: 300; z: 9; delegate: AppRow {"
+                          " required property int index; width: 100; onClicked: list.part.Press(index) } }",
+                      {});
+    const std::unique_ptr<QObject> list(
+        component.createWithInitialProperties({{"part", QVariant::fromValue(&books)}}));
+    qobject_cast<QQuickItem*>(list.get())->setParentItem(view_.rootObject());
+    view_.grabWindow();
+    books.ScrollTo(40, true);
+    const double place = list->property("contentY").toDouble();
+    ASSERT_GT(place, 0);
+
+    QTest::mousePress(&view_, Qt::LeftButton, {}, {50, 20});
+    QTest::mouseMove(&view_, {51, 20}, 20);
+    QTest::mouseRelease(&view_, Qt::LeftButton, {}, {51, 20}, 20);
+    EXPECT_EQ(pressed, std::vector{40});
+    QTest::qWait(Theme::Inst().slow());
+    EXPECT_EQ(list->property("contentY").toDouble(), place);
+    QTest::keyClick(&view_, Qt::Key_Down);
+    EXPECT_GE(list->property("currentIndex").toInt(), 40) << "the keys go on from what is in sight";
+  }
+}
+
 TEST_F(Drawn, LongListKeepsOnlyRowsInSight) {
   Open("Gallery.qml");
   gallery_.players->FillOnDemand(10000, [](int index, QVariantMap& row) {

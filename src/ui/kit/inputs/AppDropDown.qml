@@ -49,7 +49,13 @@ AppPressable {
 
   T.Popup {
     id: choices
-    y: root.height + Theme.step
+    // Above where there is no room below: over the button it would take the second half of a double click for a choice.
+    readonly property bool above: {
+      const top = visible ? root.mapToItem(null, 0, 0).y : 0
+      const needed = height + Theme.step + margins
+      return top + root.height + needed > root.Window.height && top > needed
+    }
+    y: above ? -height - Theme.step : root.height + Theme.step
     width: root.width
     height: Math.min(rows.contentHeight + 2 * padding, 320)
     padding: Theme.step

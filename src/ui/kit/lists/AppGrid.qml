@@ -26,7 +26,9 @@ GridView {
 
   readonly property AppPressable currentRow: currentItem as AppPressable
   Keys.onReturnPressed: if (currentRow) currentRow.click()
-  onActiveFocusChanged: if (activeFocus && currentIndex < 0) currentIndex = 0
+  // Only the keyboard has a current row, and it begins in sight: the list scrolls to whatever is made the current one.
+  readonly property bool byKey: activeFocus && KitService.byKey
+  onByKeyChanged: if (byKey && currentIndex < 0) currentIndex = Math.max(0, indexAt(1, contentY))
 
   Connections {
     target: root.part

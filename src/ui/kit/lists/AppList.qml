@@ -9,7 +9,9 @@ ListView {
   readonly property UILoopViewPlus loop: part as UILoopViewPlus
   property string emptyText: ""
   property bool pullable: false  // pulling it down at its top asks for fresh rows, as a `maxDrag` action does
-  readonly property real rowWidth: width - (bar.visible && !Theme.phone ? bar.width : 0)
+  // Clear of the scroll bar, and the same while there is none: rows that changed their width with it would bring it and
+  // take it away while they are laid out.
+  readonly property real rowWidth: width - (Theme.phone ? 0 : bar.implicitWidth)
   property bool atEnd: true      // the end was in sight before the last change
   visible: !part || part.visible
   model: part
@@ -29,7 +31,9 @@ ListView {
 
   readonly property AppPressable currentRow: currentItem as AppPressable
   Keys.onReturnPressed: if (currentRow) currentRow.click()
-  onActiveFocusChanged: if (activeFocus && keyNavigationEnabled && currentIndex < 0) currentIndex = 0
+  // Only the keyboard has a current row, and it begins in sight: the list scrolls to whatever is made the current one.
+  readonly property bool byKey: activeFocus && KitService.byKey && keyNavigationEnabled
+  onByKeyChanged: if (byKey && currentIndex < 0) currentIndex = Math.max(0, indexAt(1, contentY))
   onContentYChanged: if (moving || flicking) atEnd = atYEnd
   onCountChanged: if (part && part.followEnd && atEnd) toEnd.restart()
 

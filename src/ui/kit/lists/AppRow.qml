@@ -1,14 +1,13 @@
 import QtQuick
 import Client.Kit
 
-// A row of a list that can be pressed. Its content is laid out inside the margins.
+// A row of a list that can be pressed. Its content is laid out inside the margins, and so beside the scroll bar.
 AppPressable {
   id: root
   property bool selected: false
   property real margin: Theme.step * 2
   default property alias content: inside.data
-  readonly property AppList list: ListView.view as AppList
-  width: list ? list.rowWidth : ListView.view ? ListView.view.width : implicitWidth
+  width: ListView.view ? ListView.view.width : implicitWidth
   implicitHeight: 48
   role: Accessible.ListItem
   focusMargin: 0
@@ -20,6 +19,7 @@ AppPressable {
   }
   Item {
     id: inside
-    anchors { fill: parent; leftMargin: root.margin; rightMargin: root.margin }
+    anchors { fill: parent; leftMargin: root.margin
+              rightMargin: root.margin + (Theme.phone || !root.ListView.view ? 0 : Theme.step) }
   }
 }

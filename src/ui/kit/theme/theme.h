@@ -79,8 +79,9 @@ class Theme : public QObject {
   THEME_MEASURE(panelRadius, 12)
   THEME_MEASURE(controlHeight, 40)
   THEME_MEASURE(mainHeight, 46)
-  THEME_MEASURE(touchSize, 38)  // nothing to touch is smaller on phones
-  THEME_MEASURE(quick, 120)     // motion, in milliseconds
+  THEME_MEASURE(stripHeight, 44)  // the tabs, which are the window's title bar
+  THEME_MEASURE(touchSize, 38)    // nothing to touch is smaller on phones
+  THEME_MEASURE(quick, 120)       // motion, in milliseconds
   THEME_MEASURE(slow, 200)
 
   Q_PROPERTY(bool dark READ Dark WRITE SetDark NOTIFY changed)
