@@ -161,10 +161,13 @@ TEST_P(ChatOfTwo, InAGame) {
   moon_->PressRow(kRoom + "faceView.pool", "name", "大笑");
   moon_->Press(kRoom + "btnSend");
   WaitFor(*snow_, kRoom, "请多指教<sprite=Faces/1>");
-  const QDeadlineTimer pause(2500);  // that is kept between two lines
+  const QDeadlineTimer pause(2500);         // that is kept between two lines
+  snow_->Press("UIGamingNormal.togSheet");  // on phones the chat lies behind the board
   snow_->Press(kRoom + "btnQuickWord.btnQuickWord");
   snow_->PressRow(kRoom + "btnQuickWord.quickView.pool", "text", "很高兴认识你，请多多指教。");
   WaitFor(*moon_, kRoom, "很高兴认识你，请多多指教。");
+
+  snow_->Ask({"do", "window.state", "PressEsc"});  // back to the board
 
   service_->CutOff(Uid("snow"));
   moon_->Wait(kRoom + "mLoopListView[3].text", "听雪.*已回来.*", 30);

@@ -81,8 +81,9 @@ QString DrivenClient::Do(const QStringList& words) {
   return Ask(waits ? QStringList{"soon", QString::number(patience_)} + words : words);
 }
 
-void DrivenClient::PressRow(const QString& list, const QString& name, const QString& text) {
-  Do({"row", u"%1[%2=%3]"_s.arg(list, name, QRegularExpression::escape(text))});
+void DrivenClient::PressRow(const QString& list, const QString& name, const QString& text,
+                            const QString& what) {
+  Do({"row", u"%1[%2=%3]"_s.arg(list, name, QRegularExpression::escape(text)), what});
 }
 
 void DrivenClient::PressFunction(const QString& view, const QString& text) {

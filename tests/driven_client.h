@@ -35,8 +35,9 @@ class DrivenClient {
   }
   void WaitGone(const QString& path) { Wait(path, QString()); }
 
-  // Presses the row of a list whose value `name` is `text`.
-  void PressRow(const QString& list, const QString& name, const QString& text);
+  // Presses the row of a list whose value `name` is `text`; or `what` is in it, as the template tells the
+  // list.
+  void PressRow(const QString& list, const QString& name, const QString& text, const QString& what = {});
   void PressFunction(const QString& view, const QString& text);  // a function button of a game screen
   void PressDoor(const QString& name);                           // of the main page: "BtnConcern"
   void PutStone(const QString& view, int x, int y);              // confirms it where that is asked for

@@ -26,7 +26,9 @@ class Hall : public testing::TestWithParam<const char*> {
   }
   Player& Moon() { return *service_.players().FindByOpenId("moon"); }
 
-  void Choose(const QString& goods) { client_->PressRow("UIShop.diamondView", "TextName", goods); }
+  void Choose(const QString& goods) { client_->PressRow("UIShop.diamondView", "TextName", goods, "buy"); }
+  enum SettingsPage { kGeneral, kGame, kWatching, kProblems, kPrivacy };
+  void TurnTo(SettingsPage page) { client_->Press(u"UISetting.pageSwitchs.toggles[%1]"_s.arg(page)); }
   void Exchange(const QString& goods, const QString& tip) {
     Choose(goods);
     client_->Press("UIExchange.btnExchange");
@@ -110,10 +112,13 @@ TEST_P(Hall, AHeadFromTheBackpackIsPutOn) {
 TEST_P(Hall, SettingsOutlastARestartAndThePlayerDoesNot) {
   client_->PressDoor("BtnSetting");
   client_->Wait("UISetting.togShowMyRecord.isOn", "true");
+  TurnTo(kPrivacy);
   client_->Press("UISetting.togShowMyRecord");
   client_->AnswerTip("取消展示战绩信息将无法查看他人战绩信息");
   EXPECT_TRUE(Until([&] { return Moon().hideRecords; }));
+  TurnTo(kGeneral);
   client_->Press("UISetting.bgItems[2].tog");
+  TurnTo(kGame);
   client_->Ask({"do", "UISetting.tmpDpGameHand", "Select", "6"});
   client_->Quit();
 
@@ -147,6 +152,7 @@ TEST_P(Hall, ALinkedAccountTakesThePlaceOfTheOwn) {
   const QString own = Moon().name;
   const auto openLinking = [&] {
     client_->PressDoor("BtnSetting");
+    TurnTo(kPrivacy);
     client_->Press("UISetting.btnConnectAccount");
     client_->Wait("UIConnectAccount");
   };
@@ -200,8 +206,10 @@ TEST_P(Hall, AMatchedGameIsReportedSharedAndFollowsTheSettings) {
 
   const QString cell = client_->Get("UIGamingNormal.chessBoard.cell");
   client_->Ask({"show", "UISetting"});
+  TurnTo(kGame);
   client_->Press("UISetting.togGameCoordinate");
   EXPECT_NE(client_->Get("UIGamingNormal.chessBoard.cell"), cell) << "the coordinates take room";
+  TurnTo(kGeneral);
   client_->Press("UISetting.togBGM");
   EXPECT_TRUE(client_->Ask({"sounds"}).startsWith("music"));
   client_->Press("UISetting.btnChangeAccount");  // the game asks its own question

@@ -101,6 +101,7 @@ TEST_F(Moderating, ACallLeadsToTheGameWhereOneIsMutedAndWhichIsJudged) {
   moderator_.Press("UIGMPanel.MakeSureBtn");
   moderator_.AnswerTip("确认禁言.*");
   moderator_.AnswerTip("操作成功");
+  moon_->Press("UIGamingNormal.togSheet");
   moon_->Say(talk, "还能说吗");
   moon_->AnswerTip("您已被封言至.*刷屏");
   FindMoon(2, "pardoned");

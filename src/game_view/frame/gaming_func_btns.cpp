@@ -42,7 +42,10 @@ QString LabelKey(GamingFuncType type) {
 
 GamingFuncBtns::GamingFuncBtns(QObject* parent) : UIControllerBase(parent) {
   togManage->Hide();
-  togManage->OnChange(this, [this] { ShowOverflow(); });
+  togManage->OnChange(this, [this] {
+    FrameLoop::Inst().Cancel(this, u"HideFuncBtns"_s);  // an earlier press must not close what this one opens
+    ShowOverflow();
+  });
 }
 
 void GamingFuncBtns::InitFunc(const std::vector<GamingFuncType>& typeList, IGamingFuncButtons* view) {

@@ -76,6 +76,7 @@ Item {
       hint: "聊天和观众"
       AppRedPoint { visible: root.pagesNews; anchors { top: parent.top; right: parent.right; margins: 6 } }
       selected: root.sheetOpen
+      part: root.view.togSheet
       onClicked: root.view.togSheet.Press()
     }
     AppButton { id: ruleButton; icon: "info"; kind: "quiet"; hint: "对局规则"; onClicked: root.info.btnRule.Press() }

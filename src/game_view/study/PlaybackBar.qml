@@ -49,6 +49,7 @@ Item {
       }
       AppButton { part: root.part.btnDownLoad; icon: "download"; hint: "保存为 SGF 文件" }
       AppButton {
+        part: root.part.toggleFuncBtns
         visible: more.children.length > 0 && root.part.toggleFuncBtns.visible
         icon: "more"
         hint: "更多"

@@ -57,8 +57,8 @@ Item {
       readonly property real half: (parent.width - spacing) / 2
       AppButton { part: root.part.btnGoWrong; text: "我的错题"; width: parent.half; height: Theme.mainHeight }
       AppButton {
+        part: root.part.togContinue
         kind: root.part.togContinue.isOn ? "" : "main"
-        enabled: root.part.togContinue.interactable
         text: root.part.textXuZhan.text
         width: parent.half
         implicitHeight: Theme.mainHeight

@@ -9,6 +9,7 @@ AppPressable {
   readonly property bool on: item.togTab.isOn
   readonly property bool narrow: width < 72
   height: 36
+  part: item.togTab
   label: item.textTitle.text
   role: Accessible.PageTab
   Accessible.checked: on

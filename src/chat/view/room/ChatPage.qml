@@ -35,7 +35,7 @@ Item {
     id: fold
     readonly property bool folded: root.part.togManage.isOn
     anchors { right: parent.right; bottom: parent.bottom; rightMargin: folded ? Theme.gap : 0 }
-    visible: root.part.togManage.visible
+    part: root.part.togManage
     kind: folded ? "" : "quiet"
     icon: folded ? "edit" : "down"
     text: folded ? "发言" : ""
