@@ -103,9 +103,6 @@ TEST_F(WholeGame, AndItsRematch) {
   EXPECT_EQ(Stones().count('2'), 3);
 
   const QString position = Stones();
-  Ask(white, "悔棋");
-  Answer(black, ".*悔棋.*", false);
-  EXPECT_TRUE(Until([&] { return Room()->Open() == GameRoom::Question::None; }));
   Ask(white, "和棋");
   Answer(black, ".*和棋.*", false);
   EXPECT_TRUE(Until([&] { return Room()->Open() == GameRoom::Question::None; }));
@@ -177,6 +174,21 @@ TEST_F(WholeGame, ItsListOfWatchersOutgrowsThePage) {
   EXPECT_GT(people, 10);
   for (Player* player : {&moon_, &snow_}) player->client.Look("game_watchers");
   Play(2, 2);
+}
+
+TEST_F(WholeGame, TwoWallsAreWonByTheLargerSide) {
+  Match();
+  Player &black = ToMove(), &white = Other(black);
+  for (int y = 0; y < 9; ++y)
+    for (const int x : {3, 2}) Play(x, y);
+  for (Player* player : {&black, &white}) {
+    const int before = Room()->Sequence();
+    Ask(*player, "停一手");
+    EXPECT_TRUE(Until([&] { return Room()->Sequence() > before; }));
+  }
+  for (Player* player : {&black, &white}) Answer(*player, "数子结果：黑胜.*", true);
+  black.client.Wait("UIGamingEnd.imageResultWin.visible", "true");
+  white.client.Wait("UIGamingEnd.imageResultLose.visible", "true");
 }
 
 TEST_F(WholeGame, ARatedWinPromotesAndTheRematchSurvivesACut) {

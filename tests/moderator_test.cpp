@@ -52,7 +52,7 @@ class Moderating : public testing::Test {
   }
   // Moon calls a moderator, who comes.
   void CallIntoGame() {
-    moon_->PressFunction("UIGamingNormal", "呼叫裁判");
+    moon_->PressFunction("UIGamingNormal", "呼叫网管");
     moon_->Press("UICallGMInGame.togReasons[1]");
     moon_->Type("UICallGMInGame.inputExtraReason", "他一直不落子");
     moon_->Look("call");

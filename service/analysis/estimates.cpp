@@ -55,7 +55,7 @@ Estimates& Estimates::Of(Service& service) {
   Estimates& estimates = service.State<Estimates>();
   if (!std::exchange(estimates.service_, &service)) {
     service.store().Define("estimates (position BLOB PRIMARY KEY, lead REAL, moves BLOB) WITHOUT ROWID");
-    estimates.engine_ = std::make_unique<GnuGo>(EstimateProcesses());
+    estimates.engine_ = std::make_unique<GnuGo>(EstimateProcesses(), 0);
   }
   return estimates;
 }

@@ -63,7 +63,7 @@ const FieldCfg* GameFields::Find(int id) const {
 proto::game::GameRule RuleOf(const FieldCfg& field) {
   proto::game::GameRule rule;
   rule.set_boardsize(field.board_size());
-  rule.set_playing_type(field.board_size() == proto::game::E_Board_Size_19
+  rule.set_playing_type(field.additional_rule() == proto::game::EN_ADDI_BASIC
                             ? proto::game::E_PlayingType_Dan
                             : proto::game::E_PlayingType_Leisure);
   rule.set_jushi_time(field.jushi_sec());

@@ -17,7 +17,8 @@ constexpr double kAnswerSeconds = 18, kRematchSeconds = 60, kEngineSeconds = 60;
 constexpr int kCounts = 5, kJudgements = 3;
 
 // Answers to the request for a verdict.
-constexpr int kVerdictsUsedUp = 109038, kVerdictTooClose = 109039, kVerdictBehind = 109041;
+constexpr int kVerdictsUsedUp = 109038, kVerdictTooClose = 109039, kVerdictOpen = 109040,
+              kVerdictBehind = 109041;
 
 }  // namespace
 
@@ -141,7 +142,7 @@ int GameRoom::AnswerCount(Seat& seat, const CalculateAnswerRequest& request) {
 
 void GameRoom::StartCounting(Seat& asker) {
   Ask(Question::Counting, asker, kEngineSeconds);
-  engine_.Count(Position(), WhileUnchanged<GnuGo::Judgement>(
+  engine_.Judge(Position(), WhileUnchanged<GnuGo::Judgement>(
                                 [this](const GnuGo::Judgement& judgement) { OfferResult(judgement); }));
 }
 
@@ -225,19 +226,21 @@ void GameRoom::AskVerdict(Seat& seat, std::function<void(int)> answer) {
   if (Is(E_ChiziRule) || !IsTurnOf(seat, {})) return answer(kRefused);
   ++seat.judgements;
   Ask(Question::Judging, seat, kEngineSeconds);
-  engine_.Judge(Position(),
-                WhileUnchanged<GnuGo::Judgement>([this, &seat, answer](const GnuGo::Judgement& judgement) {
-                  question_ = {};
-                  const int blackLead = BlackLead({record_.boardData(), judgement.owners});
-                  const int lead = seat.color == SC_BLACK ? blackLead : -blackLead;
-                  const int clear = setup_.rule.boardsize() * (Is(E_JanpaneseRule) ? 100 : 50);
-                  if (lead < clear) {
-                    Resume(CALCULATE_RESULT_ERROR);
-                    return answer(lead < 0 ? kVerdictBehind : kVerdictTooClose);
-                  }
-                  answer(0);
-                  End(seat.color, EER_AI_JUDGE);
-                }));
+  engine_.Judge(
+      Position(), WhileUnchanged<GnuGo::Judgement>([this, &seat, answer](const GnuGo::Judgement& judgement) {
+        question_ = {};
+        const int blackLead = BlackLead({record_.boardData(), judgement.owners});
+        const int lead = seat.color == SC_BLACK ? blackLead : -blackLead;
+        const int point = Is(E_JanpaneseRule) ? 200 : 100;  // that changes hands
+        const int clear = setup_.rule.boardsize() * point / 2;
+        const bool mayTurn = !judgement.IsSettled() && std::abs(lead) - judgement.open * point < clear;
+        if (mayTurn || lead < clear) {
+          Resume(CALCULATE_RESULT_ERROR);
+          return answer(mayTurn ? kVerdictOpen : lead < 0 ? kVerdictBehind : kVerdictTooClose);
+        }
+        answer(0);
+        End(seat.color, EER_AI_JUDGE);
+      }));
 }
 
 // --- another game ---

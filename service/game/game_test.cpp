@@ -183,9 +183,15 @@ class GameTest : public testing::Test {
     two_.Ask<proto::room::GameRuleAnswerResponse>(kManager, proto::room::GC_GAME_RULE_ANSWER_REQUEST, answer);
     Begin();
   }
-  static proto::game::GameRule Rule(int chessRule, int komi) {
+  void BeginFriendly() {  // moves can be taken back
+    proto::game::GameRule rule = Rule(E_ChineseRule, 375);
+    rule.set_jushi_time(60);
+    rule.set_dumiao_time(20);
+    Invite(rule);
+  }
+  static proto::game::GameRule Rule(int chessRule, int komi, int boardSize = 9) {
     proto::game::GameRule rule;
-    rule.set_boardsize(9);
+    rule.set_boardsize(boardSize);
     rule.set_jushi_time(600);
     rule.set_dumiao_time(30);
     rule.set_dumiao_num(3);
@@ -239,6 +245,29 @@ class GameTest : public testing::Test {
       EXPECT_EQ(result.old_extended_user_info_size(), 2);
     }
   }
+  Json Post(const QString& path, const Json& body) {
+    QTcpSocket socket;
+    socket.connectToHost(QHostAddress::LocalHost, static_cast<quint16>(service_.WebPort()));
+    const QByteArray text = body.Write();
+    socket.write("POST " + path.toLatin1() +
+                 " HTTP/1.1\r\nContent-Length: " + QByteArray::number(text.size()) + "\r\n\r\n" + text);
+    QByteArray answer;
+    TestPlayer::Until([&] { return answer += socket.readAll(), answer.endsWith('}'); });
+    return Json::Parse(answer.mid(answer.indexOf("\r\n\r\n") + 4));
+  }
+  // What is asked for a game against the program.
+  Json JudgePoints(const QString& cells, int boardSize, int blackCapture = 0) {
+    const Json question = Json::MakeMap({{"boardsize", boardSize},
+                                         {"komi", 650},
+                                         {"blackcapture", blackCapture},
+                                         {"whitecapture", 0},
+                                         {"statusstring", cells}});
+    return Post(u"/cgi/BroadcastPositionalJudgement"_qs,
+                Json::MakeMap({{"uid", one_.uid},
+                               {"token", service_.players().NewSign(one_.uid)},
+                               {"chess_id", "1"},
+                               {"pos_judge_req", question}}))["pos_judge_rsp"];
+  }
   void Advance(double seconds, double step = 1) {
     for (double at = 0; at < seconds; at += step) games_.Advance(step);
   }
@@ -252,7 +281,7 @@ class GameTest : public testing::Test {
 }  // namespace
 
 TEST_F(GameTest, MovesPassesAndTakeBacksKeepAllBoardsEqual) {
-  Match();
+  BeginFriendly();
   EXPECT_EQ(one_.start.rule().boardsize(), 9);
   EXPECT_EQ(one_.start.rule().black_uid(), two_.start.rule().black_uid());
   EXPECT_EQ(AskMatch(one_, kSmallField), NEC_PLAYER_ALREADY_IN_GAME);
@@ -405,6 +434,39 @@ TEST_F(GameTest, TheCountIsAgreedOnByBoth) {
   }
 }
 
+// Black has the larger side, and far from his wall nothing there is near a stone.
+TEST_F(GameTest, LargeOpenSidesBelongToWhoWalledThemOff) {
+  for (const auto& [size, wall] : {std::pair{9, 3}, {13, 5}, {19, 8}}) {
+    SCOPED_TRACE(size);
+    Invite(Rule(E_ChineseRule, 375, size));
+    for (int y = 0; y < size; ++y) PlayAll({{wall, y}, {wall - 1, y}});
+    const int area = (size - wall) * size;
+    const Json points = JudgePoints(one_.Board().GetCurBoardCellData(), size);
+    EXPECT_EQ(points["BlackPoints"].ToText().toInt(), area - size);
+    EXPECT_EQ(points["WhitePoints"].ToText().toInt(), (wall - 1) * size);
+    Pass();
+    Pass();
+    for (Gamer* player : {&one_, &two_}) {
+      const auto count = player->Hear<CalculateConfirmNotify>(GC_CALCULATE_CONFIRM_NOTIFY);
+      EXPECT_EQ(count.win_color(), BLACK);
+      EXPECT_EQ(count.black_shuzi(), area);
+    }
+    EXPECT_EQ(White().AnswerCount(false, CPT_RESULT), 0);
+    Play(size - 1, 0);
+    EXPECT_EQ(White().Tell(GC_AI_JUDGE_REQUEST), 109041) << "white is behind";
+    Play(0, 0);
+    EXPECT_EQ(Black().Tell(GC_AI_JUDGE_REQUEST), 0);
+    ExpectEnd(BLACK, EER_AI_JUDGE, 0);
+  }
+}
+
+TEST_F(GameTest, NoVerdictWhileTheBorderIsOpen) {
+  Invite(Rule(E_ChineseRule, 375));
+  for (int y = 0; y < 5; ++y) PlayAll({{3, y}, {2, y}});
+  EXPECT_EQ(Black().Tell(GC_AI_JUDGE_REQUEST), 109040);
+  Play(3, 5);  // the game goes on
+}
+
 TEST_F(GameTest, DrawsResignationsAndTheRematch) {
   Match();
   EXPECT_EQ(ToMove().Tell(GC_DRAW_REQUEST), NEC_CANNOT_DRAW);  // too early
@@ -441,7 +503,7 @@ TEST_F(GameTest, DrawsResignationsAndTheRematch) {
 }
 
 TEST_F(GameTest, TimeRunsOutPeriodByPeriod) {
-  Match();
+  BeginFriendly();
   PlayRandomly(10);
   const int mover = ToMove().IsBlack() ? BLACK : WHITE;
   Advance(60);
@@ -471,7 +533,7 @@ TEST_F(GameTest, TimeRunsOutPeriodByPeriod) {
 }
 
 TEST_F(GameTest, OnlyTheVeryFirstMovesAreLimited) {
-  Match(21369);  // five minutes, of which the first move may take thirty seconds
+  Match(27369);  // friendly, with five minutes, of which the first move may take thirty seconds
   PlayAll({{2, 2}, {6, 6}});
   Advance(35);
   ASSERT_EQ(Black().AskTakeBack(), 0);
@@ -553,28 +615,12 @@ TEST_F(GameTest, JudgementsNameTheOwners) {
 TEST_F(GameTest, PositionsAreJudgedToo) {
   QString cells(361, u'0');
   for (int x = 0; x < 9; ++x) cells[4 * 19 + x] = u'1', cells[5 * 19 + x] = u'2';
-  const auto post = [&](const QString& path, const Json& body) {
-    QTcpSocket socket;
-    socket.connectToHost(QHostAddress::LocalHost, static_cast<quint16>(service_.WebPort()));
-    const QByteArray text = body.Write();
-    socket.write("POST " + path.toLatin1() +
-                 " HTTP/1.1\r\nContent-Length: " + QByteArray::number(text.size()) + "\r\n\r\n" + text);
-    QByteArray answer;
-    TestPlayer::Until([&] { return answer += socket.readAll(), answer.endsWith('}'); });
-    return Json::Parse(answer.mid(answer.indexOf("\r\n\r\n") + 4));
-  };
-  const Json question = Json::MakeMap(
-      {{"boardsize", 9}, {"komi", 650}, {"blackcapture", 2}, {"whitecapture", 0}, {"statusstring", cells}});
-  const Json points = post(u"/cgi/BroadcastPositionalJudgement"_qs,
-                           Json::MakeMap({{"uid", one_.uid},
-                                          {"token", service_.players().NewSign(one_.uid)},
-                                          {"chess_id", "1"},
-                                          {"pos_judge_req", question}}));
-  EXPECT_EQ(points["pos_judge_rsp"]["BlackPoints"].ToText(), "38");
-  EXPECT_EQ(points["pos_judge_rsp"]["WhitePoints"].ToText(), "27");
-  EXPECT_EQ(points["pos_judge_rsp"]["fKomi"].ToInt(), 650);
+  const Json points = JudgePoints(cells, 9, 2);
+  EXPECT_EQ(points["BlackPoints"].ToText(), "38");
+  EXPECT_EQ(points["WhitePoints"].ToText(), "27");
+  EXPECT_EQ(points["fKomi"].ToInt(), 650);
   const Json stones =
-      post(u"/fcgi-bin/PosJudge/PositionalJudgement.exe"_qs, Json::MakeMap({{"uid", one_.uid},
+      Post(u"/fcgi-bin/PosJudge/PositionalJudgement.exe"_qs, Json::MakeMap({{"uid", one_.uid},
                                                                             {"chess_rule", 1},
                                                                             {"cur_stone_color", 1},
                                                                             {"status", cells},

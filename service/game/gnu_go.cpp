@@ -1,5 +1,6 @@
 #include "service/game/gnu_go.h"
 
+#include <QElapsedTimer>
 #include <QRandomGenerator>
 #include <QRegularExpression>
 #include <QStandardPaths>
@@ -14,7 +15,8 @@
 namespace {
 
 constexpr size_t kMostJobs = 200;  // who asks when more are waiting is answered as if there were no engine
-constexpr int kMoveLimitMs = 20000, kJudgeLimitMs = 5000;  // a second is usual
+constexpr int kMoveLimitMs = 20000, kJudgeLimitMs = 4500;  // a second is usual
+constexpr int kQuick = 2;                                  // the strength that plays a finished game out
 constexpr int kBeginner = 3;  // below this strength it doesn't always play its best move
 
 QString Vertex(const GoMove& move, int size) {
@@ -45,33 +47,46 @@ QStringList Words(const QString& text) {
   return text.split(kBlank, Qt::SkipEmptyParts);
 }
 
-// Influence of a point: ±3 is territory and ±4 a stone, black below zero; what lies between is still open.
-constexpr int kTerritory = 3;
-
-GnuGo::Judgement ReadJudgement(const BoardData& board, const QString& influence, const QString& status,
-                               const QString& dragons) {
-  const int size = board.Size();
-  const QStringList values = Words(influence);
-  if (values.size() != size * size) return {plain_go::Judge(board)};
-  GnuGo::Judgement judgement{LivingStones(board)};
-  for (int i = 0; i < values.size(); ++i) {
-    const int value = values[i].toInt(), x = i % size, y = i / size;
-    if (board.GetCell(x, y).stone != StoneColor::SC_NONE) continue;
-    judgement.owners[y * BS_MAX + x] = value <= -kTerritory ? '1' : value >= kTerritory ? '2' : '0';
-    if (value != 0 && std::abs(value) < kTerritory) judgement.settled = false;
-  }
-  if (status.contains(u"critical")) judgement.settled = false;
+// The stones of all dragons that are in such a state.
+QStringList StonesThatAre(const QString& state, const QString& states, const QString& dragons) {
+  QStringList stones;
   for (const QString& line : dragons.split(u'\n', Qt::SkipEmptyParts)) {
-    const QStringList stones = Words(line);
-    const bool dead = std::any_of(stones.begin(), stones.end(), [&](const QString& stone) {
-      return ('\n' + status).contains('\n' + stone + u": dead"_s);
+    const QStringList dragon = Words(line);
+    const bool is = std::ranges::any_of(dragon, [&](const QString& stone) {
+      return ('\n' + states).contains('\n' + stone + u": "_s + state);
     });
-    if (!dead) continue;
-    for (const QString& stone : stones) {
-      const GoMove at = ReadVertex(stone, size, StoneColor::SC_NONE);
-      if (at.IsPass()) continue;
-      judgement.owners[at.y * BS_MAX + at.x] =
-          board.GetCell(at.x, at.y).stone == StoneColor::SC_BLACK ? '2' : '1';
+    if (is) stones += dragon;
+  }
+  return stones;
+}
+
+// Two stones don't own a whole board: while one colour is alone on it, it needs enough of them for a wall.
+bool MayOwn(const Owners& living, int size) {
+  const auto black = living.count('1'), white = living.count('2');
+  return (black > 0 && white > 0) || black + white >= size;
+}
+
+// Once it is known who is dead, it follows who owns what. The engine's influence, which is weak far from any
+// stone, is only asked about regions that both colours border: ±3 is territory there, 0 neutral, and what
+// lies between is still open. Black is below zero.
+GnuGo::Judgement Divide(const BoardData& board, const QStringList& dead, const QStringList& influence) {
+  constexpr int kTerritory = 3;
+  const int size = board.Size();
+  const Owners stones = LivingStones(board);
+  Owners living = stones;
+  for (const QString& stone : dead)
+    if (const GoMove at = ReadVertex(stone, size, StoneColor::SC_NONE); !at.IsPass())
+      living[at.y * BS_MAX + at.x] = '0';
+  GnuGo::Judgement judgement{MayOwn(living, size) ? WithTerritory(living, size) : living};
+  for (int i = 0; i < influence.size(); ++i) {
+    const int value = influence[i].toInt(), point = i / size * BS_MAX + i % size;
+    if (judgement.owners[point] != '0') continue;
+    if (stones[point] != '0') {
+      judgement.owners[point] = stones[point] == '1' ? '2' : '1';
+    } else if (std::abs(value) >= kTerritory) {
+      judgement.owners[point] = value < 0 ? '1' : '2';
+    } else if (value != 0) {
+      ++judgement.open;
     }
   }
   return judgement;
@@ -141,7 +156,7 @@ class GnuGo::Worker {
   qsizetype awaited_ = 0;
 };
 
-GnuGo::GnuGo(int processes) {
+GnuGo::GnuGo(int processes, int forJudgements) : forJudgements_(forJudgements) {
   const QString name = u"gnugo"_s;
   program_ = QStandardPaths::findExecutable(name);
   // Debian keeps games outside the usual search path.
@@ -156,22 +171,26 @@ GnuGo::GnuGo(int processes) {
 
 GnuGo::~GnuGo() = default;
 
-void GnuGo::Run(const QStringList& commands, int limitMs, std::function<void(const QStringList&)> done) {
+void GnuGo::Run(const QStringList& commands, int limitMs, std::function<void(const QStringList&)> done,
+                bool isJudgement) {
   if (!IsInstalled() || jobs_.size() >= kMostJobs) {
     QTimer::singleShot(0, [done = std::move(done)] { done({}); });
     return;
   }
-  jobs_.push_back({commands.join(u'\n').toLatin1() + '\n', limitMs, std::move(done)});
+  jobs_.push_back({commands.join(u'\n').toLatin1() + '\n', limitMs, std::move(done), isJudgement});
   Next();
 }
 
 void GnuGo::Next() {
-  for (const auto& worker : workers_) {
-    if (jobs_.empty()) return;
-    if (worker->IsBusy()) continue;
-    Job job = std::move(jobs_.front());
-    jobs_.pop_front();
-    worker->Start(std::move(job));
+  for (size_t i = 0; i < workers_.size(); ++i) {
+    if (workers_[i]->IsBusy()) continue;
+    const bool onlyJudges = static_cast<int>(i) < forJudgements_;
+    const auto next =
+        std::ranges::find_if(jobs_, [onlyJudges](const Job& job) { return job.isJudgement || !onlyJudges; });
+    if (next == jobs_.end()) continue;
+    Job job = std::move(*next);
+    jobs_.erase(next);
+    workers_[i]->Start(std::move(job));
   }
 }
 
@@ -241,43 +260,40 @@ void GnuGo::Glance(const GoPosition& position, bool withMoves, std::function<voi
 void GnuGo::Judge(const GoPosition& position, std::function<void(const Judgement&)> done) {
   // Nobody owns anything yet, which takes the engine seconds to find out.
   if (BoardData board; position.moves.size() < 2 && position.Replay(&board)) {
-    QTimer::singleShot(0, [done = std::move(done), owners = LivingStones(board)] { done({owners, false}); });
+    QTimer::singleShot(0, [done = std::move(done), owners = LivingStones(board)] {
+      done({owners, BS_CELLS_MAX});
+    });
     return;
   }
-  const QStringList commands = SetUp(position) + QStringList{u"initial_influence white influence_regions"_s,
-                                                             u"dragon_status"_s, u"dragon_stones"_s};
-  Run(commands, kJudgeLimitMs, [position, done = std::move(done)](const QStringList& answers) {
+  QElapsedTimer asked;
+  asked.start();
+  const auto ask = [setUp = SetUp(position)](int level, const QStringList& questions) {
+    return QStringList{u"level %1"_s.arg(level)} + setUp + questions;
+  };
+  const auto read = [this, position, asked, ask, hasEngine = IsInstalled(),
+                     done = std::move(done)](const QStringList& answers) {
     BoardData board;
     position.Replay(&board);
-    const auto count = answers.size();
-    if (count < 3) return done({plain_go::Judge(board)});
-    done(ReadJudgement(board, answers[count - 3], answers[count - 2], answers[count - 1]));
-  });
-}
-
-// Playing the end out gives the exact owners, but would take minutes while much is open.
-void GnuGo::Count(const GoPosition& position, std::function<void(const Judgement&)> done) {
-  Judge(position, [this, position, done = std::move(done)](const Judgement& judgement) {
-    if (!judgement.settled || !IsInstalled()) return done(judgement);
-    const QStringList commands =
-        SetUp(position) + QStringList{u"final_status_list black_territory"_s,
-                                      u"final_status_list white_territory"_s, u"final_status_list dead"_s};
-    Run(commands, kJudgeLimitMs, [position, judgement, done](const QStringList& answers) {
-      const auto count = answers.size();
-      if (count < 3) return done(judgement);
-      BoardData board;
-      position.Replay(&board);
-      Owners owners = LivingStones(board);
-      const auto give = [&](const QString& vertices, auto owner) {
-        for (const QString& vertex : Words(vertices)) {
-          const GoMove at = ReadVertex(vertex, board.Size(), StoneColor::SC_NONE);
-          if (!at.IsPass()) owners[at.y * BS_MAX + at.x] = owner(board.GetCell(at.x, at.y).stone);
-        }
-      };
-      give(answers[count - 3], [](StoneColor) { return '1'; });
-      give(answers[count - 2], [](StoneColor) { return '2'; });
-      give(answers[count - 1], [](StoneColor stone) { return stone == StoneColor::SC_BLACK ? '2' : '1'; });
-      done({owners, true});
-    });
-  });
+    const QStringList influence = answers.size() < 3 ? QStringList() : Words(answers[answers.size() - 3]);
+    if (influence.size() != position.size * position.size)
+      return done({plain_go::Judge(board), hasEngine ? BS_CELLS_MAX : 0});
+    const QString &states = answers[answers.size() - 2], &dragons = answers.last();
+    const QStringList critical = StonesThatAre(u"critical"_s, states, dragons);
+    Judgement atAGlance = Divide(board, StonesThatAre(u"dead"_s, states, dragons), influence);
+    const bool isDrawn = atAGlance.open <= position.size / 3;
+    atAGlance.open += 2 * static_cast<int>(critical.size());  // and what they surround
+    if (critical.isEmpty() || !isDrawn) return done(atAGlance);
+    // Once the borders are drawn, playing the end out tells who lives: quickly, as players who have passed
+    // saw no fight there either. Before, that would take minutes.
+    Run(
+        ask(kQuick, {u"final_status_list dead"_s}),
+        std::max(1, kJudgeLimitMs - static_cast<int>(asked.elapsed())),
+        [board, influence, atAGlance, done](const QStringList& end) {
+          done(end.isEmpty() ? atAGlance : Divide(board, Words(end.last()), influence));
+        },
+        true);
+  };
+  Run(ask(kStrongest,
+          {u"initial_influence white influence_regions"_s, u"dragon_status"_s, u"dragon_stones"_s}),
+      kJudgeLimitMs, read, true);
 }

@@ -20,7 +20,8 @@ class GnuGo {
 
   struct Judgement {
     Owners owners;
-    bool settled = true;  // nothing is left to fight for
+    int open = 0;  // points that may still change hands; with none the count is exact
+    bool IsSettled() const { return open == 0; }
   };
 
   struct Candidate {
@@ -33,13 +34,14 @@ class GnuGo {
     bool byEngine = true;
   };
 
-  explicit GnuGo(int processes = 2);
+  // So many of the processes don't play: somebody looks at his screen until a judgement comes.
+  explicit GnuGo(int processes = 3, int forJudgements = 1);
   ~GnuGo();  // ends the child processes
   bool IsInstalled() const { return !program_.isEmpty(); }
   // A legal move of the side to move; strength 0 (a beginner's) to kStrongest.
   void Move(const GoPosition& position, int strength, std::function<void(const GoMove&)> done);
-  void Judge(const GoPosition& position, std::function<void(const Judgement&)> done);  // at a glance
-  void Count(const GoPosition& position, std::function<void(const Judgement&)> done);  // exact once settled
+  // Who owns what, in a game as at its end.
+  void Judge(const GoPosition& position, std::function<void(const Judgement&)> done);
   // At the fastest level; the moves take three times as long as the lead alone.
   void Glance(const GoPosition& position, bool withMoves, std::function<void(const Survey&)> done);
 
@@ -49,13 +51,16 @@ class GnuGo {
     QByteArray commands;
     int limitMs;
     std::function<void(const QStringList& answers)> done;
+    bool isJudgement;
   };
   class Worker;
-  void Run(const QStringList& commands, int limitMs, std::function<void(const QStringList&)> done);
+  void Run(const QStringList& commands, int limitMs, std::function<void(const QStringList&)> done,
+           bool isJudgement = false);
   void Next();
   void MoveLikeABeginner(const GoPosition& position, std::function<void(const GoMove&)> done);
 
   QString program_;
+  int forJudgements_;
   std::deque<Job> jobs_;
   std::vector<std::unique_ptr<Worker>> workers_;
 };

@@ -5,6 +5,7 @@
 namespace {
 
 constexpr int kSides[][2] = {{1, 0}, {-1, 0}, {0, 1}, {0, -1}};
+constexpr char kSeen = 'x';
 
 template <class Visit>
 void ForEachPoint(const BoardData& board, Visit visit) {
@@ -51,6 +52,30 @@ Owners LivingStones(const BoardData& board) {
   return board.GetCurBoardCellData().toLatin1();
 }
 
+Owners WithTerritory(Owners stones, int boardSize) {
+  Owners owners = stones;
+  for (int start = 0; start < boardSize * BS_MAX; ++start) {
+    if (start % BS_MAX >= boardSize || stones[start] != '0') continue;
+    std::vector<int> region{start};
+    stones[start] = kSeen;
+    int borders = 0;
+    for (size_t i = 0; i < region.size(); ++i)
+      for (const auto& [dx, dy] : kSides) {
+        const int x = region[i] % BS_MAX + dx, y = region[i] / BS_MAX + dy, point = y * BS_MAX + x;
+        if (x < 0 || y < 0 || x >= boardSize || y >= boardSize || stones[point] == kSeen) continue;
+        if (stones[point] != '0') {
+          borders |= stones[point] - '0';
+          continue;
+        }
+        stones[point] = kSeen;
+        region.push_back(point);
+      }
+    if (borders == 1 || borders == 2)
+      for (const int point : region) owners[point] = static_cast<char>('0' + borders);
+  }
+  return owners;
+}
+
 GoScore::GoScore(const BoardData& board, const Owners& owners) {
   black.territory = black.captured = board.blackTaken();
   white.territory = white.captured = board.whiteTaken();
@@ -84,26 +109,5 @@ GoMove plain_go::Move(const BoardData& board) {
 }
 
 Owners plain_go::Judge(const BoardData& board) {
-  Owners owners = LivingStones(board);
-  std::vector<bool> seen(BS_CELLS_MAX);
-  ForEachPoint(board, [&](int x, int y) {
-    if (board.GetCell(x, y).stone != StoneColor::SC_NONE || seen[static_cast<size_t>(y * BS_MAX + x)]) return;
-    std::vector<std::pair<int, int>> region{{x, y}};
-    seen[static_cast<size_t>(y * BS_MAX + x)] = true;
-    int borders = 0;
-    for (size_t i = 0; i < region.size(); ++i)
-      for (const auto& [dx, dy] : kSides) {
-        const int column = region[i].first + dx, line = region[i].second + dy;
-        if (!OnBoard(board, column, line)) continue;
-        const StoneColor there = board.GetCell(column, line).stone;
-        borders |= static_cast<int>(there);
-        if (there != StoneColor::SC_NONE || seen[static_cast<size_t>(line * BS_MAX + column)]) continue;
-        seen[static_cast<size_t>(line * BS_MAX + column)] = true;
-        region.push_back({column, line});
-      }
-    if (borders == 1 || borders == 2)
-      for (const auto& [column, line] : region)
-        owners[line * BS_MAX + column] = static_cast<char>('0' + borders);
-  });
-  return owners;
+  return WithTerritory(LivingStones(board), board.Size());
 }

@@ -43,6 +43,8 @@ inline char OwnerAt(const Owners& owners, int x, int y) {
 }
 
 Owners LivingStones(const BoardData& board);  // every stone owns its point, and nothing else has an owner
+// Gives the points without an owner to the colour that alone borders them. What both border stays nobody's.
+Owners WithTerritory(Owners stones, int boardSize);
 
 // What the owners give each side.
 struct GoScore {

@@ -52,7 +52,7 @@ void HousePlayer::MakePlan(GameRoom& room, const GameRoom::Seat& seat) {
     case Question::Count:  // once the borders are drawn
       return engine_.Judge(room.Position(), [plan = plan_, late = room.Stones() > points / 4](
                                                 const GnuGo::Judgement& judgement) {
-        plan->accept = late && judgement.settled;
+        plan->accept = late && judgement.IsSettled();
       });
     case Question::Draw:  // when it is that close
       return engine_.Judge(room.Position(),

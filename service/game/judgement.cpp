@@ -65,7 +65,7 @@ void JudgeStones(Service& service, const WebRequest& request, const Reply& reply
   const int size = question["board_size"].ToInt();
   const auto position = Read(question["status"].ToText(), size, question["cur_stone_color"].ToInt());
   if (!position) return reply(Json::MakeMap({{"ret", 1}}));
-  GameServer::Of(service).Engine().Count(position->game, [position, question, size,
+  GameServer::Of(service).Engine().Judge(position->game, [position, question, size,
                                                           reply](const GnuGo::Judgement& judgement) {
     const GoScore score(position->board, judgement.owners);
     const bool isArea = question["chess_rule"].ToInt() == proto::game::E_ChineseRule;

@@ -137,7 +137,7 @@ class PhotoDesk {
         position, [this, uid, reading, position](const GnuGo::Judgement& judgement) {
           BoardData board;
           position.Replay(&board);
-          jobs_[uid].answer = Described(reading, GoScore(board, judgement.owners), judgement.settled);
+          jobs_[uid].answer = Described(reading, GoScore(board, judgement.owners), judgement.IsSettled());
           // Only a picture that gave a result is charged for.
           service_.store().Run(
               "INSERT INTO photo_uses VALUES (?, ?, 1) ON CONFLICT (uid, day) DO UPDATE SET used = used + 1",

@@ -102,7 +102,7 @@ class Game : public CloneObject<Game> {
   GameStatus GetStatus() const { return _status; }
   void SetStatus(GameStatus status);
   bool IsInGame() const { return _status >= GameStatus::GS_LAYOUT && _status <= GameStatus::GS_BEFORE_END; }
-  bool IsGameEnd() const { return _status == GameStatus::GS_END; }
+  bool IsGameEnd() const { return _status == GameStatus::GS_END; }  // it is decided
   bool IsGameUnknown() const { return _status == GameStatus::GS_UNKNOW; }
 
   bool isPlayer(qint64 id) const { return GetPlayerColor(id) != StoneColor::SC_NONE; }

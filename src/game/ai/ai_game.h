@@ -14,7 +14,7 @@ struct AIGameMsgID {
   X(SC_GAME_INIT)       // fired: error code (int); 0: the game may start
   X(CV_GAME_INIT)       // fired: std::shared_ptr<PlayRoom>
   X(CV_REFRESH_BOADR)   // BoardRedreshDataDto
-  X(CV_STOP_ONE_PIECE)  // fired: the AI passed
+  X(CV_STOP_ONE_PIECE)  // fired: the AI passed; bool: and so had the user
   X(CV_SET_GAMERESULT)  // GameEndDto
   X(VC_SET_PIECE)       // int x, int y, int color
   X(VC_REGRET)          // these fired, without arguments

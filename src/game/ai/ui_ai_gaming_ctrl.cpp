@@ -190,8 +190,9 @@ void UIAIGamingCtrl::AINextMove(const proto::ai_svr::GetNextMoveResponse& reply)
                            .arg(reply.round());
   if (reply.flag() == 1) {
     StopAsking();
+    const bool bothPassed = !_pieceList.empty() && _pieceList.back().type == AIPieceType::Skip;
     Pass(0);
-    return Msgs::Inst().Fire(AIGameMsgID::CV_STOP_ONE_PIECE);
+    return Msgs::Inst().Fire(AIGameMsgID::CV_STOP_ONE_PIECE, MakeArgs(bothPassed));
   }
   if (reply.flag() != 0) return;
   if (!Put(reply.pos_x(), reply.pos_y(), OtherColor(initData.player_color), 0)) {

@@ -124,6 +124,7 @@ void OnRefused(const GameRoomOpErrorCode& notify) {
           return tip->textContent->Text() == text;
         }))
       InfoTip(text);
+    if (reaction.endsGame) Msgs::Inst().Fire(u"GS_OP_ERROR"_s, MakeArgs(text));
   }
 }
 

@@ -89,6 +89,40 @@ TEST_F(AIScreens, AnOnlineGameLeavesItsClockAlone) {
   EXPECT_GT(Game()->GetCurRoom()->GetGameTime().GetCurLeftTime(1), 3000);
 }
 
+TEST_F(AIScreens, TwoPassesLeadToTheCount) {
+  UIManager::Inst().ShowUI(UIType::UIGamingAI, MakeArgs(AIGameInitDto{}));
+  Judge(60, 50);
+  const auto answer = [](bool pass) {
+    proto::ai_svr::GetNextMoveResponse move;
+    move.set_ret(0);
+    move.set_flag(pass);
+    move.set_pos_x(4);
+    Msgs::Inst().Send(AIGameMsgID::SC_NEXT_MOVE, move);
+  };
+  const auto isAsked = [] { return !LastTip().isEmpty(); };
+  Msgs::Inst().Send(AIGameMsgID::VC_SET_PIECE, 2, 2, 1);
+  FrameLoop::Inst().TickSeconds(2.1);
+  answer(true);
+  EXPECT_FALSE(Until(isAsked, 0.2)) << "the user may still want to move";
+  Game()->OnPauseOnHand();
+  answer(true);
+  ASSERT_TRUE(Until(isAsked));
+  AnswerTip(false);
+  EXPECT_TRUE(Game()->NowCanDropPiece()) << "who refuses plays on";
+}
+
+TEST_F(AIScreens, LeavingAGameThatIsNotKeptIsAskedAbout) {
+  UIManager::Inst().ShowUI(UIType::UIGamingAI, MakeArgs(AIGameInitDto{}));
+  CloseQuestion question;
+  EXPECT_FALSE(Game()->NeedTipWhenClose(question)) << "nothing is lost yet";
+  Msgs::Inst().Send(AIGameMsgID::VC_SET_PIECE, 2, 2, 1);
+  UIManager::Inst().HideUI(UIType::UIGamingAI);
+  EXPECT_EQ(LastTip(), "对局还没有结束，离开后不会保留");
+  AnswerTip(false);
+  Msgs::Inst().Fire(AIGameMsgID::VC_SURRENDER);
+  EXPECT_FALSE(Game()->NeedTipWhenClose(question));
+}
+
 TEST_F(AIScreens, CountingEndsTheGameWhenTheUserAgrees) {
   struct Case {
     int black, white;

@@ -44,6 +44,11 @@ void UIAIGamingView_PC::UnRegEvents() {
     msgs.UnRegister(key, this);
 }
 
+bool UIAIGamingView_PC::NeedTipWhenClose(CloseQuestion& question) {
+  question.content = u"对局还没有结束，离开后不会保留"_s;
+  return _room && !_room->Game().IsGameEnd() && _room->GetMainTotalRound() > 0;
+}
+
 // --- A game ---
 
 void UIAIGamingView_PC::GameInit(const Args& args) {
@@ -102,9 +107,10 @@ void UIAIGamingView_PC::OnRefreshBoard(const BoardRedreshDataDto& board) {
   _playerInfo->SetCurMarksState(false);
 }
 
-void UIAIGamingView_PC::StopOnePiece(const Args&) {
+void UIAIGamingView_PC::StopOnePiece(const Args& args) {
   Toast(u"对方停一手"_s);
   _playerInfo->ShowOpponentsPass(true);
+  if (Arg<bool>(args, 0)) OnApplyCount();  // who refuses the result plays on
 }
 
 void UIAIGamingView_PC::OnDraw() {

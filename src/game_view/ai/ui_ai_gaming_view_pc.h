@@ -33,6 +33,8 @@ class UIAIGamingView_PC : public UIGamingViewBase, public IGamingTimer {
   void InitPCPageInfo() override;
   void RegEvents() override;
   void UnRegEvents() override;
+  bool NeedTipWhenClose(CloseQuestion& question) override;  // games against the AI aren't kept
+  bool IsShareBtnShow() override { return false; }          // nor can others look at them
 
   Room* GetCurRoom() override { return _room.get(); }
   bool NowCanDropPiece() override { return _playerInfo->IsLeftTurn() && !_endNormal->IsShown(); }
@@ -59,7 +61,7 @@ class UIAIGamingView_PC : public UIGamingViewBase, public IGamingTimer {
  private:
   void GameInit(const Args& args);
   void OnRefreshBoard(const BoardRedreshDataDto& board);
-  void StopOnePiece(const Args&);
+  void StopOnePiece(const Args& args);
   void OnGameResult(const GameEndDto& end);
   void SwitchTrendAndPlayer(bool showPlayers);
   void ShowScore(const PosJudegeRespone& judgement);

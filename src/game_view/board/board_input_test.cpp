@@ -140,6 +140,25 @@ TEST_P(BoardInput, ShowsAndHandsOver) {
 
 INSTANTIATE_TEST_SUITE_P(All, BoardInput, testing::ValuesIn(kScripts));
 
+TEST(BoardInputTry, NoGhostHidesTheNumberOfAStone) {
+  XmlSetting::Inst().m_PutStoneConfirmPlayer = false;
+  Screen screen(9);
+  StoneColor stone;
+  int taken;
+  screen.room.GetChessData().PutStone(2, 2, stone, taken);
+  ChessBoardBase board;
+  board.BeginLife();
+  board.InitBoard(ModuleUsage::ChessBook, &screen);
+  board.SetIsTry(true);
+  for (const int x : {2, 5}) {
+    board.PointerMove(board.Geometry().PositionOf(x, 2));
+    FrameLoop::Inst().Tick(61);
+    EXPECT_EQ(board.goCurDropTip->Visible(), x == 5);
+  }
+  board.EndLife();
+  Services::DropAll();
+}
+
 TEST(BoardInputTry, APressAnnouncesItselfBeforeItPlays) {
   XmlSetting::Inst().m_PutStoneConfirmPlayer = false;
   Screen screen(19);

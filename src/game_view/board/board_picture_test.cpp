@@ -179,7 +179,7 @@ TEST(BoardGeometry, FitsAndFindsItsPoints) {
         }
 }
 
-TEST(BoardGeometry, NineLinesAreSmallerOnTheDesktopOnly) {
+TEST(BoardGeometry, NineLinesFillTheirRoomInBothLayouts) {
   for (const bool phone : {false, true}) {
     AppRoot::SetProfile(phone ? PlatformProfile::Phone() : PlatformProfile::Desktop());
     Watcher screen;
@@ -188,7 +188,7 @@ TEST(BoardGeometry, NineLinesAreSmallerOnTheDesktopOnly) {
     board.BeginLife();
     board.SetArea({1000, 1000}, 1);
     board.InitBoard(ModuleUsage::Game, &screen);
-    EXPECT_DOUBLE_EQ(board.Geometry().Wood().width(), phone ? 1000 : 700);
+    EXPECT_DOUBLE_EQ(board.Geometry().Wood().width(), 1000);
     board.EndLife();
   }
   AppRoot::SetProfile(PlatformProfile::Desktop());

@@ -9,6 +9,10 @@
 #include "game_view/board/board_painter.h"
 #include "platform/profile.h"
 
+// The desktop draws nine lines smaller on a template that is larger by as much: like every other board,
+// theirs fills its room.
+static constexpr double kNineLinesScale = 0.7, kNineLinesTemplate = 1 / kNineLinesScale;
+
 ChessBoardBase::ChessBoardBase(QObject* parent) : UIControllerBase(parent) {
   linesCross->Hide();
   btnConfirmBoard->Hide();
@@ -109,9 +113,8 @@ void ChessBoardBase::SetBoardSize(int size) {
   picture_.size = std::clamp(size, 2, int(BS_MAX));
 }
 
-// A board of nine lines would have giant stones in the middle of a desktop screen.
 void ChessBoardBase::SetBoardScale() {
-  boardScale_ = picture_.size == BS_9 && AppRoot::IsPCUI() ? 0.7 : 1;
+  boardScale_ = picture_.size == BS_9 && AppRoot::IsPCUI() ? kNineLinesScale : 1;
 }
 
 void ChessBoardBase::SetArea(const QSizeF& area, double ratio) {
@@ -121,11 +124,12 @@ void ChessBoardBase::SetArea(const QSizeF& area, double ratio) {
 }
 
 void ChessBoardBase::LayOut() {
+  const double templateSize = boardScale_ == kNineLinesScale ? kNineLinesTemplate : 1;
   const BoardGeometry geometry({.lines = picture_.size,
                                 .area = area_,
                                 .ratio = ratio_,
                                 .coordinates = picture_.coordinates,
-                                .scale = boardScale_});
+                                .scale = boardScale_ * templateSize});
   if (geometry == geometry_) return;
   geometry_ = geometry;
   emit geometryChanged();

@@ -305,8 +305,8 @@ void ChessBoardBase::RefreshDropTipCoolDown() {
 
 void ChessBoardBase::RefreshDropTipState() {
   QPoint point;
-  if (!RaycastHit(&point)) return HideDropTip();
-  if (edge_ == Edge::Up && CanPutStone(point.x(), point.y())) {
+  if (!RaycastHit(&point) || !CanPutStone(point.x(), point.y())) return HideDropTip();
+  if (edge_ == Edge::Up) {
     HideDropTip();
     RefreshDropTipCoolDown();
   }

@@ -27,7 +27,8 @@ QString Refusal(int result) {
 
 RematchTalk::RematchTalk(QObject* parent) : UIControllerBase(parent) {
   btnContinue->OnClick(this, [this] {
-    if (!std::exchange(asked_, true) && continueAction_) continueAction_();
+    btnContinue->SetInteractable(false);
+    if (continueAction_) continueAction_();
   });
 }
 

@@ -16,7 +16,7 @@ class RematchTalk : public UIControllerBase {
   explicit RematchTalk(QObject* parent);
 
   void SetContinueAction(std::function<void()> action) { continueAction_ = std::move(action); }
-  void Reset() { asked_ = false; }  // for another game
+  void Reset() { btnContinue->SetInteractable(true); }  // for another game
   void RegEvent() override;
   void UnRegEvent() override;
 
@@ -25,5 +25,4 @@ class RematchTalk : public UIControllerBase {
   void OnXuZhanInvited(const Args&);
 
   std::function<void()> continueAction_;
-  bool asked_ = false;
 };

@@ -26,6 +26,7 @@ Item {
     required property int index
     part: row
     selected: row.style === 3
+    fontSize: Theme.phone || root.buttonWidth > 72 ? Theme.textSize : Theme.noteSize  // four characters and some air
   }
 
   Flow {

@@ -31,6 +31,8 @@ constexpr Operation kOperations[] = {
     &IGamingFuncButtons::OnModifyGameInfo,
     &IGamingFuncButtons::OnImmerseMode,
 };
+static_assert(std::size(kOperations) == static_cast<size_t>(GamingFuncType::ImmerseMode) + 1,
+              "every function needs its operation, in the order of GamingFuncType");
 
 enum Style { kOverflow = 1, kNormal = 2, kSwitchedOn = 3 };
 
@@ -94,7 +96,7 @@ void GamingFuncBtns::ChangeBtnShowType(GamingFuncType type, int style) {
 }
 
 void GamingFuncBtns::SetButtonText(GamingFuncType type, bool cancel) {
-  SetButtonText(type, cancel ? u"Gaming_Func_10_Cancel"_s : LabelKey(type));
+  SetButtonText(type, cancel ? LabelKey(type) + u"_Cancel"_s : LabelKey(type));
 }
 
 void GamingFuncBtns::SetButtonText(GamingFuncType type, const QString& key) {

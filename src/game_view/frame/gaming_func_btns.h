@@ -55,6 +55,7 @@ class GamingFuncBtns : public UIControllerBase {
   void ChangeBtnShowType(GamingFuncType type, int style);
   void SetButtonText(GamingFuncType type, bool cancel);  // the text that takes the function back, or its own
   void SetButtonText(GamingFuncType type, const QString& key);
+  void SetButtonText(GamingFuncType type, const char* key) = delete;  // it would pass for a bool
   void ShowTrendState(bool shown);  // the judgement's button asks for one, or takes it away
   void HideFuncBtns() { togManage->SetIsOn(false); }
 

@@ -24,7 +24,7 @@ class IGamingFuncButtons {
 class IGamingTimer {
  public:
   virtual ~IGamingTimer() = default;
-  virtual bool IsGameEnd() = 0;  // no countdown is spoken then
+  virtual bool IsGameEnd() = 0;  // the clocks don't run: no countdown is spoken
   virtual bool OnlyLocalTimer() = 0;
   virtual int UseSettingMode() = 0;  // whose sound switch it obeys: 0 playing, 1 watching, 2 problems
 };

@@ -267,8 +267,12 @@ void GamingPlayerInfo::ShowGameResult() {
   imgResult->Show();
   const QString draw = u"和棋"_s, victory = won + u"胜"_s;
   switch (reason) {
-    case EER_OPP_OVERTIME:
+    case kNoResult:
+      return imgResult->Set(desc);
     case EER_FIRST_STONE_TIMEOUT:
+      if (!hasWinner) return imgResult->Set(u"本局无效"_s);
+      [[fallthrough]];
+    case EER_OPP_OVERTIME:
       return imgResult->Set(lost, u"超时负"_s);
     case EER_OPP_OFFLINE_TIMEOUT:
       return imgResult->Set(lost, u"掉线负"_s);

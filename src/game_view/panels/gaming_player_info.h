@@ -72,6 +72,9 @@ class GamingPlayerInfo : public UIControllerBase {
   Q_PROPERTY(bool ownGame READ IsOwnGame NOTIFY ownGameChanged)  // the user plays, as the left player
 
  public:
+  // The end reason of a game whose result nobody knows: its description is shown.
+  static constexpr int kNoResult = -1;
+
   explicit GamingPlayerInfo(QObject* parent);
 
   // The left player is black or white; in a game of the user's own that is the user.

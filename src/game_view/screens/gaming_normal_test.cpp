@@ -10,6 +10,7 @@
 #include "game/messages/kobachess.pb.h"
 #include "game_view/screens/test_game.h"
 #include "login/login_event.h"
+#include "net/messages/error.pb.h"
 
 using namespace proto::game;
 
@@ -162,6 +163,7 @@ TEST_F(GamingNormal, TheEndViewKnowsWhy) {
     view->rematch->btnContinue->Press();
     view->rematch->btnContinue->Press();
     EXPECT_EQ(gateway->Count(GC_CONTINUE_GAME_REQUEST), asked + 1);
+    EXPECT_FALSE(view->rematch->btnContinue->Interactable());
   }
 }
 
@@ -171,6 +173,35 @@ TEST_F(GamingNormal, LeavingARunningGameGivesItUp) {
   AnswerTip(true);
   EXPECT_EQ(gateway->Count(GC_GIVE_UP_REQUEST), 1);
   EXPECT_TRUE(Screen().IsGameEnd());
+}
+
+TEST_F(GamingNormal, LeavingIsAskedAboutHoweverLongTheLinkIsLost) {
+  Link(false);
+  FrameLoop::Inst().TickSeconds(16);
+  AnswerTip(false);  // he goes on waiting
+  UIManager::Inst().HideUI(&Screen());
+  EXPECT_EQ(LastTip(), "对局还没有结束，现在离开会判负。确定要离开吗？");
+  AnswerTip(true);
+  EXPECT_EQ(gateway->Count(GC_GIVE_UP_REQUEST), 1);
+}
+
+TEST_F(GamingNormal, AGameThatTheServerHasLostIsOver) {
+  OpponentOfflineNotify offline;
+  offline.set_offline_uid(kOther);
+  offline.set_countdown_time(170);
+  FromGame(GC_OPPONENT_OFFLINE_NOTIFY, offline);
+  GameRoomOpErrorCode lost;
+  lost.set_error_code(proto::error::NEC_ROOM_NOT_EXIST);
+  FromGame(GS_OP_ERROR, lost);
+  const auto button = [](GamingFuncType type) { return Screen()._funcBtns->GetFuncBtnGo(type); };
+  EXPECT_EQ(button(GamingFuncType::Surrender)->Text(), "离开");
+  EXPECT_FALSE(button(GamingFuncType::Draw)->Interactable());
+  EXPECT_FALSE(Screen()._timer->right->textOfflineTimer->Visible());
+  FrameLoop::Inst().TickSeconds(2);
+  EXPECT_FALSE(Screen()._playerInfo->imgCurMover->Visible());
+  EXPECT_EQ(Screen()._playerInfo->imgResult->MID->Text(), "房间不存在了");
+  CloseQuestion question;
+  EXPECT_FALSE(Screen().NeedTipWhenClose(question));
 }
 
 // --- Moves ---

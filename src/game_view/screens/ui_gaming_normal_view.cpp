@@ -59,6 +59,7 @@ const std::vector<std::pair<QString, UIGamingNormalView::Handler>>& UIGamingNorm
   static const std::vector<std::pair<QString, Handler>> kHandlers = {
       {EventName(eEventType::OnRefreshRemoteBoard), &View::RomotePutPiece},
       {EventName(eEventType::NOTFIY_GAME_END_RESULT), &View::OnGameEnd},
+      {u"GS_OP_ERROR"_s, &View::OnGameLost},
       {EventName(eEventType::Msg_PosJudge_Server_Respone), &View::TrendJudgeResponse},
       {u"GC_CALCULATE_ANSWER_REQUEST"_s, &View::OnApplyCountRsp},
       {EventName(eEventType::GC_CALCULATE_CONFIRM_NOTIFY), &View::OnCountPointShow},
@@ -125,12 +126,13 @@ bool UIGamingNormalView::NeedTipWhenClose(CloseQuestion& question) {
   question = {.content = GameText("PCPageTab_Close_3"),
               .autoCloseEvent = EventName(eEventType::NOTFIY_GAME_END_RESULT),
               .realClose = false};
-  return !IsGameEnd();
+  return IsUndecided();
 }
 
 void UIGamingNormalView::OnHide() {
   UIGamingViewBase::OnHide();
-  if (!IsGameEnd()) {
+  // Who is signed out comes back to his game.
+  if (IsUndecided() && Session::Inst().IsSignedIn()) {
     curRoom->GetGameTime().SetGameState(RoomGameStatus::RGS_FREE);
     GameSvrCommand::Inst().Resign();
   }
@@ -232,6 +234,10 @@ bool UIGamingNormalView::IsGameEnd() {
   return !curRoom || curRoom->GetGameTime().GetGameState() != RoomGameStatus::RGS_PLAY;
 }
 
+bool UIGamingNormalView::IsUndecided() const {
+  return curRoom && !curRoom->Game().IsGameEnd();
+}
+
 bool UIGamingNormalView::NowCanDropPiece() {
   return !IsGameEnd() && IsMyTurn() && clickTimer_.IsReachMinTime();
 }
@@ -273,18 +279,7 @@ void UIGamingNormalView::OnGameEnd(const Args& args) {
   const int winner = Arg<int>(args, 0), reason = Arg<int>(args, 2);
   const double points = Arg<double>(args, 1);
   QString description = Arg<QString>(args, 3);
-  Game& game = curRoom->Game();
-  game.SetResult(static_cast<StoneColor>(winner), static_cast<int>(points), reason, description);
-  curRoom->GetGameTime().SetGameState(RoomGameStatus::RGS_FREE);
-  game.SetStatus(GameStatus::GS_END);
-  Log::Info(MT::Game, u"结束游戏,GameEndReason=%1"_s.arg(reason));
-  _immerseMode->ExitImmerseMode(true);
-  _playerInfo->SetCurMarksState(true);
-  _curScoreView->SetShown(false);
-  chessBoard->HideTimer();
-  if (GamingEndNormal::IsDecidedOffBoard(reason)) HideTrend();  // else it is what was counted
-  OfferFunctions(true);
-
+  Conclude(winner, points, reason, description);
   if (reason != EER_INVALIDGAME_ROUNDNUM_TOO_SMALL)
     description.clear();
   else if (description.isEmpty())
@@ -293,6 +288,27 @@ void UIGamingNormalView::OnGameEnd(const Args& args) {
   ShowEndView(winner, points, reason, description);
   const RoomKeyPtr key = curRoom->GetRoomKey();
   if (key) BroadcastCommand::Inst().GetBroadcastSvrInofBySharInfo(*key);
+}
+
+// The server knows the game no more, and so no result.
+void UIGamingNormalView::OnGameLost(const Args& args) {
+  if (IsUndecided()) Conclude(0, 0, GamingPlayerInfo::kNoResult, Arg<QString>(args, 0));
+}
+
+// What the screen shows of a game from then on.
+void UIGamingNormalView::Conclude(int winner, double points, int reason, const QString& description) {
+  Game& game = curRoom->Game();
+  game.SetResult(static_cast<StoneColor>(winner), static_cast<int>(points), reason, description);
+  curRoom->GetGameTime().SetGameState(RoomGameStatus::RGS_FREE);
+  game.SetStatus(GameStatus::GS_END);
+  Log::Info(MT::Game, u"结束游戏,GameEndReason=%1"_s.arg(reason));
+  _immerseMode->ExitImmerseMode(true);
+  _playerInfo->SetCurMarksState(true);
+  _timer->HideOfflineGo();
+  _curScoreView->SetShown(false);
+  chessBoard->HideTimer();
+  if (GamingEndNormal::IsDecidedOffBoard(reason)) HideTrend();  // else it is what was counted
+  OfferFunctions(true);
 }
 
 void UIGamingNormalView::ShowEndView(int winner, double points, int reason, const QString& description) {

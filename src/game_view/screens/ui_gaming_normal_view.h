@@ -45,7 +45,7 @@ class UIGamingNormalView : public UIGamingViewBase, public IGamingTimer, public 
 
   // --- What the board and the clocks ask ---
   Room* GetCurRoom() override { return curRoom.get(); }
-  bool IsGameEnd() override;
+  bool IsGameEnd() override;  // the clocks don't run; the game itself may go on once the link is back
   bool OnlyLocalTimer() override { return false; }
   int UseSettingMode() override { return 0; }
   bool ShowConfirmDrop() override { return true; }
@@ -88,7 +88,10 @@ class UIGamingNormalView : public UIGamingViewBase, public IGamingTimer, public 
   void OfferFunctions(bool gameIsOver);
   void RomotePutPiece(const Args&);
   void OnOpponentPassed(const Args&) { _playerInfo->ShowOpponentsPass(true); }
+  bool IsUndecided() const;  // whatever the clocks do
   void OnGameEnd(const Args& args);
+  void OnGameLost(const Args& args);
+  void Conclude(int winner, double points, int reason, const QString& description);
   void ShowEndView(int winner, double points, int reason, const QString& description);
   void EnterLiveRoomAfterEnd(const Args& args);
   void OnFlyCutNumNotify(const Args&) { _playerInfo->UpDateFeiDaoNum(); }

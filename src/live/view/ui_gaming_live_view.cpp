@@ -38,7 +38,7 @@ void UIGamingLiveView::RegEvents() {
   // What is left of a player's last game goes when his next begins, or each rematch would leave a page
   // behind.
   const auto closeOwnGame = [this](const Args&) {
-    if (follower_ && IsGameEnd() && curLiveRoom->Game().isPlayer(UserInfoData::Inst().Self->uid)) Close();
+    if (follower_ && IsGameEnd() && IsOwnGame()) Close();
   };
   for (const eEventType start : {eEventType::NOTFIY_GAME_START, eEventType::OnGameSvrConnected})
     Msgs::Inst().Reg(start, this, closeOwnGame);
@@ -66,8 +66,10 @@ void UIGamingLiveView::OnShow(const Args& args, bool isResume) {
   follower_->ExtractAllOperationList(RoomManage::Inst().GetLiveRoom(roomKey)->CurOperationList());
   _memberList->Init(roomKey, curLiveRoom);
   SetSwitchPage();
-  if (IsGameEnd() && curLiveRoom->Game().isPlayer(UserInfoData::Inst().Self->uid))
+  if (IsGameEnd() && IsOwnGame()) {
     Msgs::Inst().Fire(RoomEvent("ShowEndChatDes", roomKey));
+    if (IsCounted(curLiveRoom->Game())) chessBoard->OnTrendJudgeRequest();  // what both have agreed to
+  }
   isJustEnter_ = false;
 }
 
@@ -106,6 +108,10 @@ void UIGamingLiveView::Follow() {
 
 LiveInfoStruct& UIGamingLiveView::Entry() const {
   return LiveInfoMgr::Inst().GetLiveInfo(roomKey);
+}
+
+bool UIGamingLiveView::IsOwnGame() const {
+  return curLiveRoom && curLiveRoom->Game().isPlayer(UserInfoData::Inst().Self->uid);
 }
 
 void UIGamingLiveView::SetSwitchPage() {

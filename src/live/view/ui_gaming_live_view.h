@@ -65,7 +65,7 @@ class UIGamingLiveView : public UIBookPlayerViewBase, public IGameChat, public I
   bool OnlyLocalTimer() override { return false; }
   bool ShowQuickWord() override { return false; }
   bool ShowSendTrend() override { return true; }
-  int UseSettingMode() override { return 1; }
+  int UseSettingMode() override { return IsOwnGame() ? 0 : 1; }  // the board stays as he played on it
   PageGamingChat* GetCurGamingChat() override { return _GamingChat; }
   void RefreshBoard(int viewRound = -1, bool canPlaySound = true) override;
   void SetGameRuleText() override;
@@ -89,6 +89,7 @@ class UIGamingLiveView : public UIBookPlayerViewBase, public IGameChat, public I
 
  private:
   LiveInfoStruct& Entry() const;
+  bool IsOwnGame() const;
   int ShownMove() const { return curLiveRoom->GetChessData().setPieceData().GetLastViewRound(); }
 
   void Follow();

@@ -43,9 +43,9 @@ TEST_F(Tips, ButtonsFollowTheType) {
 TEST_F(Tips, ACountDownEndsAsCancelled) {
   int cancelled = 0;
   auto* tip = Show({.type = CommitCancel, .actionCancel = [&] { ++cancelled; }, .timer = 3});
-  EXPECT_EQ(tip->textTimer->Text(), "3");
+  EXPECT_EQ(tip->textTimer->Text(), "3 秒后取消");
   Seconds(1.2);
-  EXPECT_EQ(tip->textTimer->Text(), "2");
+  EXPECT_EQ(tip->textTimer->Text(), "2 秒后取消");
   Seconds(1.9);
   EXPECT_EQ(cancelled, 1);
   EXPECT_TRUE(ui().CommonTips().empty());

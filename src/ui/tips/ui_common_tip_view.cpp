@@ -1,6 +1,7 @@
 #include "ui/tips/ui_common_tip_view.h"
 
 #include "engine/frame_loop.h"
+#include "engine/literals.h"
 #include "foundation/language/language_manager.h"
 #include "foundation/msgs.h"
 #include "ui/ui_manager.h"
@@ -19,6 +20,12 @@ int AlignmentOf(int code) {
   const int side = code & 1 ? Qt::AlignLeft : code & 4 ? Qt::AlignRight : Qt::AlignHCenter;
   const int height = code & 256 ? Qt::AlignTop : code & 1024 ? Qt::AlignBottom : Qt::AlignVCenter;
   return side | height;
+}
+
+// A question says which answer it will take.
+QString TimeLeft(double seconds, const UIButton& cancel) {
+  const QString whole = QString::number(qRound(seconds));
+  return cancel.Visible() ? u"%1 秒后%2"_s.arg(whole, cancel.Text()) : whole;
 }
 }  // namespace
 
@@ -49,7 +56,7 @@ void UICommonTipView::OnShow(const Args& args, bool reset) {
   ShowButtons(tip.type, tip.showBtnClose);
 
   if (tip.timer > 0) left_ = tip.timer;
-  textTimer->SetText(left_ > 0 ? QString::number(qRound(left_)) : QString());
+  textTimer->SetText(left_ > 0 ? TimeLeft(left_, *buttonCancel) : QString());
   if (!tip.closeEvent.isEmpty()) {
     qInfo().noquote() << "注册弹窗关闭事件:" + tip.closeEvent;
     Msgs::Inst().Reg(tip.closeEvent, this, &UICommonTipView::OnCloseEvent);
@@ -77,7 +84,7 @@ void UICommonTipView::Update() {
   if (left_ <= 0) return;
   left_ -= FrameLoop::kStep;
   if (left_ > 1e-6)
-    textTimer->SetText(QString::number(qRound(left_)));
+    textTimer->SetText(TimeLeft(left_, *buttonCancel));
   else
     OnBtnCancelClick();
 }

@@ -21,7 +21,7 @@ struct LibraryPage {
 
 // By ChessBookPageType, from 1.
 constexpr LibraryPage kLibraryPages[] = {
-    {"我的对局", "还没有对局，下完的棋都会留在这里", RecordWeb::Own},
+    {"我的对局", "还没有对局，和棋手下完的棋都会留在这里", RecordWeb::Own},
     {"我的收藏", "还没有收藏，点棋谱上的星就能收藏"},
     {"我的记谱", "还没有记过谱", RecordWeb::KeptByHand},
     {"最近打开", "还没有打开过棋谱"},

@@ -123,8 +123,7 @@ void UIGMLiveView::OnTrendJudge(const QString& boardData, int boardSize, StoneCo
     chessBoard->ShowJudgeTrend(judgement.JudgeResultString);
     _curScoreView->SetScoreInfo(judgement);
     _curScoreView->SetShown(true);
-    _funcBtns->ChangeBtnShowType(GamingFuncType::TrendJudge, 3);
-    _funcBtns->SetButtonText(GamingFuncType::TrendJudge, u"关闭形势"_s);
+    _funcBtns->ShowTrendState(true);
   };
   PosJudgeService::Inst().TrendRequest(boardSize, blackCapture, whiteCapture, boardData,
                                        room_->Game()._gameCode, this, show, qRound(komi.toDouble() * 100));
@@ -132,6 +131,5 @@ void UIGMLiveView::OnTrendJudge(const QString& boardData, int boardSize, StoneCo
 
 void UIGMLiveView::HideTrend() {
   UIBookPlayerViewBase::HideTrend();
-  _funcBtns->ChangeBtnShowType(GamingFuncType::TrendJudge, 2);
-  _funcBtns->SetButtonText(GamingFuncType::TrendJudge, u"形势判断"_s);
+  _funcBtns->ShowTrendState(false);
 }
