@@ -13,6 +13,7 @@ using namespace proto::error;
 namespace {
 
 constexpr int kInvitationSeconds = 30, kLinkSeconds = 600;
+constexpr int kReturnSeconds = 4;     // less than the client waits for its answer
 constexpr int kMostInvitations = 20;  // of one player, at a time
 constexpr int kNoSuchField = ConstCfg::NEC_GMS_FIELD_NOT_EXIST;
 
@@ -51,7 +52,9 @@ class GameManager {
   void Match(qint64 uid, const FieldCfg& field);
   void CallTheHouse(qint64 uid, int fieldId, int attempt);
   int Invite(qint64 inviter, const InvitePlayerRequest& request, qint64* session);
+  void TakeAnswer(const Call& call, const GameRuleAnswerRequest& request, int patience);
   void Answer(qint64 uid, qint64 session, bool accept);
+  void EndInvitations(const std::array<qint64, 2>& players);
   void Enter(GameRoom::Setup setup);
 
   Service* service_ = nullptr;
@@ -127,6 +130,7 @@ void GameManager::Enter(GameRoom::Setup setup) {
   notify.set_invite_type(setup.inviteType);
   const auto room = games_->Open(std::move(setup));
   notify.set_room_id(room->Id());
+  EndInvitations(players);
   for (const qint64 uid : players) {
     waiting_.erase(uid);
     if (games_->IsHousePlayer(uid) && !service_->IsOnline(uid)) games_->SeatHousePlayer(*room, uid);
@@ -207,16 +211,46 @@ void GameManager::AddInvitations() {
       });
   service_->OnCall(ConstCfg::GAME_SVR_MGR, GC_GAME_RULE_ANSWER_REQUEST, [this](const Call& call) {
     const auto request = NetMessage::DecodeProto<GameRuleAnswerRequest>(call.body);
-    if (!request) return;
-    const auto found = invitations_.find(request->session_id());
-    const bool isOurs = found != invitations_.end() && found->second.IsFor(call.uid);
-    GameRuleAnswerResponse response;
-    response.set_result(!isOurs                                    ? NEC_MAKE_RULE_FAILED
-                        : games_->IsPlaying(found->second.inviter) ? NEC_INVALID_RULE_CONTEXT_ID
-                                                                   : 0);
-    service_->Reply(call, response);
-    const bool accept = request->accept() && response.result() == 0;
-    if (isOurs && (accept || found->second.invitee)) Answer(call.uid, request->session_id(), accept);
+    if (request) TakeAnswer(call, *request, kReturnSeconds);
+  });
+}
+
+// An inviter whose link has just broken gets a moment to come back before the game is called off.
+void GameManager::TakeAnswer(const Call& call, const GameRuleAnswerRequest& request, int patience) {
+  const auto found = invitations_.find(request.session_id());
+  const bool isOurs = found != invitations_.end() && found->second.IsFor(call.uid);
+  const bool isAlone = isOurs && request.accept() && !service_->IsOnline(found->second.inviter);
+  if (isAlone && patience > 0) {
+    service_->After(1, [this, call, request, patience] { TakeAnswer(call, request, patience - 1); });
+    return;
+  }
+  GameRuleAnswerResponse response;
+  response.set_result(!isOurs || isAlone                         ? NEC_MAKE_RULE_FAILED
+                      : games_->IsPlaying(found->second.inviter) ? NEC_INVALID_RULE_CONTEXT_ID
+                                                                 : 0);
+  service_->Reply(call, response);
+  const bool accept = request.accept() && response.result() == 0;
+  if (isOurs && (accept || found->second.invitee)) Answer(call.uid, request.session_id(), accept);
+}
+
+// Who is in a game takes no part in what he was invited to, or invited others to. Those who wait for him hear
+// of it at once. A link can still be followed after the game.
+void GameManager::EndInvitations(const std::array<qint64, 2>& players) {
+  const auto plays = [&](qint64 uid) { return std::ranges::count(players, uid) > 0; };
+  std::erase_if(invitations_, [&](const auto& entry) {
+    const auto& [session, invitation] = entry;
+    if (!invitation.invitee || (!plays(invitation.inviter) && !plays(invitation.invitee))) return false;
+    if (!plays(invitation.inviter)) {
+      InvitePlayerNotify denied;
+      denied.set_result(NEC_INVITE_DENIED);
+      Push(invitation.inviter, RM_INVITE_PLAYER_NOTIFY, denied);
+    }
+    if (!plays(invitation.invitee)) {
+      InvitePlayerCancelNotify cancelled;
+      cancelled.set_session_id(session);
+      Push(invitation.invitee, RM_INVITE_PLAYER_CANCEL_NOTIFY, cancelled);
+    }
+    return true;
   });
 }
 

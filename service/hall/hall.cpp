@@ -13,24 +13,23 @@ void AddSwitches(Service& service) {
 
 // These requests carry nothing but the uid, so a mark can be set for anybody; it only hides a red point.
 void AddReadMarks(Service& service) {
-  const struct {
-    const char *unread, *flag, *read;
-  } marks[] = {{"/cgi/FetchNewsUnread", "news", "/cgi/ReadLatestNews"},
-               {"/cgi/FetchNoticeUnread", "unread", "/cgi/ReadNotice"}};
+  static constexpr char kNews[] = "news";
   service.store().Define("pages_read (uid INTEGER, page TEXT, PRIMARY KEY (uid, page))");
-  for (const auto& mark : marks) {
-    service.Web(QString::fromLatin1(mark.unread), [&service, mark](const WebRequest& request) {
-      const bool isRead = service.store().Number("SELECT COUNT(*) FROM pages_read WHERE uid = ? AND page = ?",
-                                                 {request.Field("uid").toLongLong(), mark.flag});
-      return Json::MakeMap({{"result", 0}, {mark.flag, !isRead}});
-    });
-    service.Web(QString::fromLatin1(mark.read), [&service, mark](const WebRequest& request) {
-      const Player* player = service.players().Find(request.Field("uid").toLongLong());
-      if (player)
-        service.store().Run("INSERT OR IGNORE INTO pages_read VALUES (?, ?)", {player->uid, mark.flag});
-      return Json::MakeMap({{"result", 0}});
-    });
-  }
+  service.Web(u"/cgi/FetchNewsUnread"_s, [&service](const WebRequest& request) {
+    const bool isRead = service.store().Number("SELECT COUNT(*) FROM pages_read WHERE uid = ? AND page = ?",
+                                               {request.Field("uid").toLongLong(), kNews});
+    return Json::MakeMap({{"result", 0}, {kNews, !isRead}});
+  });
+  service.Web(u"/cgi/ReadLatestNews"_s, [&service](const WebRequest& request) {
+    const Player* player = service.players().Find(request.Field("uid").toLongLong());
+    if (player) service.store().Run("INSERT OR IGNORE INTO pages_read VALUES (?, ?)", {player->uid, kNews});
+    return Json::MakeMap({{"result", 0}});
+  });
+  // No activity is running, so there is none to read.
+  service.Web(u"/cgi/FetchNoticeUnread"_s, [](const WebRequest&) {
+    return Json::MakeMap({{"result", 0}, {"unread", false}});
+  });
+  service.Web(u"/cgi/ReadNotice"_s, [](const WebRequest&) { return Json::MakeMap({{"result", 0}}); });
 }
 
 }  // namespace

@@ -9,8 +9,10 @@
 
 NameFault CheckName(Players& players, const QString& name, qint64 forUid) {
   constexpr int kLongestName = 32;
-  const bool isReadable =
-      std::ranges::none_of(name, [](QChar c) { return c.category() == QChar::Other_Control; });
+  // With a character that nobody sees, a name would look like another player's.
+  const bool isReadable = std::ranges::none_of(name, [](QChar c) {
+    return c.category() == QChar::Other_Control || c.category() == QChar::Other_Format;
+  });
   if (name.trimmed().isEmpty() || name.size() > kLongestName || !isReadable) return NameFault::Reserved;
   const Player* owner = players.FindByName(name);
   if (owner && owner->uid != forUid) return NameFault::Taken;

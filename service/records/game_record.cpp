@@ -8,6 +8,7 @@
 #include "board/formats/csgf.h"
 #include "board/formats/sgf_text.h"
 #include "engine/literals.h"
+#include "service/core/china_time.h"
 #include "service/core/players.h"
 #include "service/records/search_words.h"
 
@@ -124,8 +125,7 @@ Json GameRecord::Header() const {
   header.Set(u"movenum"_s, Stones());
   header.Set(u"firstcolor"_s, static_cast<int>(PositionAfter(0).next));
   header.Set(u"commenttype"_s, commented ? 1 : 0);
-  header.Set(u"endtime"_s,
-             endTime ? QDateTime::fromSecsSinceEpoch(endTime).toString(u"yyyy-MM-dd HH:mm:ss"_s) : QString());
+  header.Set(u"endtime"_s, endTime ? ChinaTime(endTime, u"yyyy-MM-dd HH:mm:ss"_s) : QString());
   return header;
 }
 
@@ -135,7 +135,7 @@ QString GameRecord::Sgf() const {
   const std::pair<const char*, QString> properties[] = {
       {"SZ", QString::number(size)},
       {"GN", title},
-      {"DT", endTime ? QDateTime::fromSecsSinceEpoch(endTime).toString(u"yyyy-MM-dd"_s) : QString()},
+      {"DT", endTime ? ChinaTime(endTime, u"yyyy-MM-dd"_s) : QString()},
       {"PB", black.name},
       {"PW", white.name},
       {"BR", black.uid || black.grade ? CSGF::GradeString(black.grade) : QString()},

@@ -7,6 +7,7 @@
 #include "engine/literals.h"
 #include "service/chat/chat_gate.h"
 #include "service/chat/chat_rooms.h"
+#include "service/core/china_time.h"
 #include "service/service_desk/moderators.h"
 #include "service_desk/messages/gm.pb.h"
 
@@ -41,7 +42,7 @@ QString SpanWords(qint64 seconds) {
 void TurnAwayIfBanned(Service& service, qint64 uid) {
   const auto ban = PunishmentOf(service, uid, Forbidden::SignIn);
   if (!ban) return;
-  const QString until = QDateTime::fromSecsSinceEpoch(ban->until).toString(u"yyyy-MM-dd HH:mm"_s);
+  const QString until = ChinaTime(ban->until, u"yyyy-MM-dd HH:mm"_s);
   service.players().ForgetSigns(uid);
   service.KickOut(uid, ConstCfg::EC_ACCOUNT_PLAYER_LOGIN_FORBID,
                   u"您已被网管封号至%1，原因：%2"_s.arg(until, ban->reason));

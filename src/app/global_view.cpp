@@ -149,7 +149,7 @@ void GlobalView::OnFGWChannelDisConnected(const Args&) {
 }
 
 void GlobalView::OnFGWChannelConnected(const Args&) {
-  Log::Error(u"GamingView OnFGWChannelConnected "_s);
+  Log::Info(u"GamingView OnFGWChannelConnected "_s);
   FrameLoop::Inst().Cancel(this, kConnectTip);
 }
 

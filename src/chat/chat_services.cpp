@@ -9,11 +9,18 @@
 #include "chat/private/private_chat_service.h"
 #include "chat/private/short_message_data.h"
 #include "chat/room/chat_manage.h"
+#include "chat/room/new_game_chat_commands.h"
 #include "chat/room/new_game_chat_net_events.h"
 #include "foundation/msgs.h"
 #include "net/gateway/fgw_net_events.h"
 #include "net/messages/constcfg.pb.h"
 #include "net/net_hooks.h"
+
+static void HearChatServer(const FgwReply& reply) {
+  if (const auto line = std::static_pointer_cast<const SentLine>(reply.context); line && reply.result != 0)
+    Msgs::Inst().Fire(ChatItemMsg::LINE_LOST, MakeArgs(line->room, line->text));
+  NewGameChatNetEvents::Dispatch(reply.result, reply.messageId, reply.body);
+}
 
 void StartChatServices() {
   FgwNetEvents& events = FgwNetEvents::Inst();
@@ -22,7 +29,7 @@ void StartChatServices() {
         serverType, [process](const FgwReply& reply) { process(reply.result, reply.messageId, reply.body); });
   };
   hear(ConstCfg::CHAT_SVR_MGR, NewGameChatMGRNetEvents::Dispatch);
-  hear(ConstCfg::CHAT_SVR, NewGameChatNetEvents::Dispatch);
+  events.SetHandler(ConstCfg::CHAT_SVR, HearChatServer);
   hear(ConstCfg::SVR_TYPE_ONLINE_PUSH_SVR, OnlinePushSvrService::OnlinePushSvrServiceProcess);
   events.SetHandler(ConstCfg::SVR_TYPE_PRIVATECHAT, PrivateChatService::PrivateChatServiceProcess);
   events.SetHandler(ConstCfg::SVR_TYPE_SYSTEM_NOTICE, SystemNotifyService::SystemNotifyServiceProcess);

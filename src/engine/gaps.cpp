@@ -32,6 +32,9 @@ void NoText(const QString& key) {
 void NoPicture(const QString& name) {
   Tell("a missing picture", name);
 }
+void WrongListener(const QString& event) {
+  Tell("an event that its listeners can't hear", event);
+}
 
 void Await(QObject* exchange, const QString& request) {
   OpenRequests().insert(exchange, request);

@@ -12,6 +12,7 @@ void NoHandler(const QString& reply);
 void NoAnswer(const QString& request);
 void NoText(const QString& key);
 void NoPicture(const QString& name);
+void WrongListener(const QString& event);  // somebody waits for it where, or as what, it never comes
 
 // A request is open until the object dies.
 void Await(QObject* exchange, const QString& request);

@@ -1,5 +1,6 @@
 #include "foundation/msgs.h"
 
+#include "engine/gaps.h"
 #include "foundation/log.h"
 
 namespace {
@@ -52,7 +53,15 @@ std::shared_ptr<Msgs::TypedList> Msgs::Typed(const QString& key) {
 }
 
 void Msgs::Fire(const QString& key, const Args& args) {
-  if (const auto list = loose_.value(key)) list->Call(args);
+  const auto list = loose_.value(key);
+  if (!list || list->IsEmpty()) return TellWrongListeners(key);
+  list->Call(args);
+}
+
+void Msgs::TellWrongListeners(const QString& key) const {
+  const auto loose = loose_.value(key);
+  const auto typed = typed_.value(key);
+  if ((loose && !loose->IsEmpty()) || (typed && !typed->IsEmpty())) gaps::WrongListener(key);
 }
 
 void Msgs::RemoveEvent(const QString& key) {

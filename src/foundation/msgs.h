@@ -23,6 +23,8 @@
 //
 //   Msgs::Inst().Register(WEventType::UpdateRound, this, &Bets::OnRound);  // takes int, const QString&
 //   Msgs::Inst().Send(WEventType::UpdateRound, 3, QString("x"));
+//
+// An event whose only handlers stand in the other table, or take other types, is told as a gap.
 class Msgs : public SingletonBase<Msgs> {
  public:
   using CallBack = std::function<void(const Args&)>;
@@ -130,6 +132,7 @@ class Msgs : public SingletonBase<Msgs> {
   struct TypedCall {
     std::type_index types;
     const void* const* values;
+    bool* isHeard;
   };
   using TypedList = HandlerList<const TypedCall&>;
   using PredicateList = HandlerList<const QVariant&, bool&>;
@@ -165,7 +168,9 @@ class Msgs : public SingletonBase<Msgs> {
                        std::index_sequence<I...>) {
     static_assert(sizeof...(P) <= 4);
     Typed(key)->Add(owner, identity, [handler](const TypedCall& call) {
-      if (call.types == TypesOf<P...>()) handler(*static_cast<const ArgType<P>*>(call.values[I])...);
+      if (call.types != TypesOf<P...>()) return;
+      *call.isHeard = true;
+      handler(*static_cast<const ArgType<P>*>(call.values[I])...);
     });
   }
   template <class... P>
@@ -175,14 +180,15 @@ class Msgs : public SingletonBase<Msgs> {
   void AddLambda(const QString& key, QObject* owner, std::function<bool(const QVariant&)> predicate);
   template <class... V>
   void SendValues(const QString& key, const V&... values) {
-    const auto list = typed_.value(key);
-    if (!list) return;
     const std::array<const void*, sizeof...(V) + 1> places = {&values..., nullptr};
-    list->Call(TypedCall{TypesOf<V...>(), places.data()});
+    bool isHeard = false;
+    if (const auto list = typed_.value(key)) list->Call(TypedCall{TypesOf<V...>(), places.data(), &isHeard});
+    if (!isHeard) TellWrongListeners(key);
   }
 
   std::shared_ptr<LooseList> Loose(const QString& key);
   std::shared_ptr<TypedList> Typed(const QString& key);
+  void TellWrongListeners(const QString& key) const;
   static void LogRegistration(const QString& key);
   static void WarnUnknown(const QString& key);
 

@@ -1,5 +1,6 @@
 #include "hall/hall_services.h"
 
+#include "foundation/msgs.h"
 #include "foundation/session.h"
 #include "hall/main_page/hall_activity_pop_data.h"
 #include "hall/shop/backpack.h"
@@ -21,6 +22,9 @@ static void StartShop() {
     if (path.isEmpty()) return ShopItemList::Inst().LoadShopConfigFromLocal();
     ShopItemList::Inst().LoadShopConfig(path, ShopItemList::FromFile);
   };
+  // A purchase whose answer was lost with the link shows in the balance.
+  Msgs::Inst().Reg(eEventType::OnFGWChannelConnected, &Backpack::Inst(),
+                   [](const Args&) { BuyVespCoinsOrPropsService::RefreshAfterPurchase(); });
   QObject::connect(&Session::Inst(), &Session::LoggedOut, &Backpack::Inst(), [] {
     Backpack::Inst().Clear();
     ShopItemList::Inst().PacketPayLimitListDay.clear();

@@ -31,9 +31,7 @@ void StartLiveServices() {
   HearLiveServer(ConstCfg::PC_BROADCAST_ADAPTOR, &BroadcastService::BroadcastWinRateProcess);
   HearLiveServer(ConstCfg::OB_MEMBER_SVR, &ObserverServerService::ObserverSvrProcess);
   HearLiveServer(ConstCfg::SVR_TYPE_LIMIT_SVR, &LimitSvrService::Process);
-  FgwNetEvents::Inst().SetHandler(ConstCfg::RECORD_CHESS_SVR, [](const FgwReply& reply) {
-    LiveNetEvents::Process(reply.result, reply.messageId, reply.body);
-  });
+  FgwNetEvents::Inst().SetHandler(ConstCfg::RECORD_CHESS_SVR, LiveNetEvents::Process);
   NetHooks::Inst().transitMessage = BetNetEvents::Dispatch;
 
   GameHooks::Inst().beatBroadcast = [](const proto::game::RoomKey& room) {

@@ -112,6 +112,10 @@ TEST(Messages, GoldenBytes) {
       {"proto.SysMsgChildTypeArgs", "arg9: 1.5", "4d0000c03f"},
       {"proto.pc_hall_adaptor.AwardRequest", "uid: 0 award {}", "08001200"},
       {"proto.RefPointSequenceResponse", "error_code: -1", "08ffffffffffffffffff01"},
+      {"proto.GotoRoundRequest", "", "080010001800"},  // what is required is always there
+      {"proto.StartTryingRequest", "uid: 1 room_no: 2 round: 3 via_put: false",
+       "080110021803"},  // the default
+      {"proto.StartTryingRequest", "uid: 1 room_no: 2 round: 3 via_put: true", "0801100218032001"},
   };
   for (const auto& c : cases) {
     const auto* type = DescriptorPool::generated_pool()->FindMessageTypeByName(c.type);

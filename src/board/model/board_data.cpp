@@ -19,6 +19,10 @@ constexpr Lines HandicapLines(int size) {
   return {};
 }
 
+int KnownHandicap(int stones) {
+  return stones >= 0 && stones <= 9 ? stones : 0;
+}
+
 }  // namespace
 
 BoardData::BoardData() {
@@ -29,7 +33,7 @@ BoardData::BoardData() {
 void BoardData::Init(int size, int handicap, SetPiecesPtr initPieces, int komi, bool chineseRule) {
   start_ = {};
   start_.size = size >= 1 && size <= BS_MAX ? size : BS_19;
-  start_.handicap = handicap >= 0 && handicap <= 9 ? handicap : 0;
+  start_.handicap = KnownHandicap(handicap);
   start_.komi = komi;
   start_.chineseRule = chineseRule;
   start_.initPieces = initPieces ? std::move(initPieces) : std::make_shared<SetPieces>();
@@ -70,7 +74,7 @@ void BoardData::GetInitData(int& size, StoneColor& currStone, int& branchStartRo
 void BoardData::SetInitData(int size, int handicap, int komi, bool chineseRule) {
   const bool resized = size != start_.size;
   start_.size = size >= 1 && size <= BS_MAX ? size : BS_19;
-  start_.handicap = handicap;
+  start_.handicap = KnownHandicap(handicap);
   start_.komi = komi;
   start_.chineseRule = chineseRule;
   if (resized) LayOut();

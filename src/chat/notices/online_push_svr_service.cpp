@@ -18,9 +18,9 @@ static void ShowPushedDialog(const proto::online_push::DialogMessageNotify& dial
   const QString text = PeerText(dialog.msg());
   const int seconds = dialog.duration_s();
   const bool logsOut = !dialog.closed_act().empty() && dialog.closed_act(0) == ActionType_LogOut;
-  Log::Error(MT::Chat,
-             u"DialogMessageNotify respone result: type: %1time:%2title:%3content:%4"_s.arg(
-                 QString::number(dialog.type()), QString::number(seconds), PeerText(dialog.title()), text));
+  Log::Info(MT::Chat,
+            u"DialogMessageNotify respone result: type: %1time:%2title:%3content:%4"_s.arg(
+                QString::number(dialog.type()), QString::number(seconds), PeerText(dialog.title()), text));
   if (dialog.type() == DialogType_Modeless) {
     UIDialogTip::Show(text);
     ProfileService::Inst()

@@ -16,7 +16,7 @@ void OnNoticePush(const FgwReply& reply) {
   if (!push) return;
   SystemNotifyCommand::GetSystemNoticeFlatListRequest();
   Msgs::Inst().Fire(EventName(WEventType::UpdateAllNoRead));
-  Log::Error(MT::Chat, u"SystemNoticePush EnD===========type%1"_s.arg(push->system_notice_type()));
+  Log::Info(MT::Chat, u"SystemNoticePush EnD===========type%1"_s.arg(push->system_notice_type()));
 }
 
 void OnNoticeList(const FgwReply& reply) {
@@ -38,7 +38,7 @@ void OnNoticesConfirmed(const FgwReply& reply,
     (SystemNoticesData::Inst().*apply)(*ids);
   else  // it came after its time, and nobody knows of which notices it speaks
     SystemNotifyCommand::GetSystemNoticeFlatListRequest();
-  Log::Error(MT::Chat, name + u" NED"_s);
+  Log::Info(MT::Chat, name + u" NED"_s);
 }
 
 }  // namespace

@@ -10,15 +10,18 @@ namespace privatechat = proto::privatechat;
 
 constexpr int kPrivatePage = 50;
 
-static void SendPrivateRequest(int id, const google::protobuf::MessageLite& request, qint64 partner = 0) {
+static void SendPrivateRequest(int id, const google::protobuf::MessageLite& request, qint64 partner = 0,
+                               const QString& text = {}) {
   ChannelMgr::Inst().SendFGWChannelMsg(id, request, ConstCfg::SVR_TYPE_PRIVATECHAT, ChannelMgr::kAnyServer,
-                                       ChannelMgr::kTimeOut, std::make_shared<qint64>(partner));
+                                       ChannelMgr::kTimeOut,
+                                       std::make_shared<PrivateRequest>(PrivateRequest{partner, text}));
   const QString name = QString::fromStdString(request.GetTypeName()).section(u'.', -1);
-  Log::Error(MT::Chat, name + u" Sended============"_s);
+  Log::Info(MT::Chat, name + u" Sended============"_s);
 }
 
 void PrivateChatCommand::SendChatRequest(const privatechat::SendChatRequest& request) {
-  SendPrivateRequest(privatechat::MTID_SEND_PRIVATECHAT, request, request.target_uid());
+  SendPrivateRequest(privatechat::MTID_SEND_PRIVATECHAT, request, request.target_uid(),
+                     QString::fromStdString(request.content()));
 }
 
 void PrivateChatCommand::GetChatUserRequest() {

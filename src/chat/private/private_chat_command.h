@@ -1,9 +1,17 @@
 #pragma once
 
+#include <QString>
+
 #include "chat/messages/privatechat.pb.h"
 
-// The requests to the private-chat server. One that concerns a partner carries his uid along, so that its
-// answer is filed under him, whoever is current by then.
+// Goes along with a request, so that its answer is filed under the partner, whoever is current by then, and a
+// line that is lost can be given back.
+struct PrivateRequest {
+  qint64 partner = 0;
+  QString text;
+};
+
+// The requests to the private-chat server.
 class PrivateChatCommand {
  public:
   static void SendChatRequest(const proto::privatechat::SendChatRequest& request);

@@ -60,6 +60,7 @@ void PrivateChatMsg::NotifyRsp(const privatechat::ChatNotify& notify) {
   const privatechat::TargetInfo& sender = notify.sender_info();
   if (store.IsNew(chat.sender())) store.dicChatPlayers.try_emplace(chat.sender());  // this is all of it
   store.RemoveNew(chat.sender());
+  store.Forgive(chat.sender());
   store.AddToHistory(chat);
   if (privatechat::PrivateUser* known = store.Find(sender.uid())) *known->mutable_target_info() = sender;
   store.UpadateMessageList(chat, false);

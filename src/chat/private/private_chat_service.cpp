@@ -1,14 +1,18 @@
 #include "chat/private/private_chat_service.h"
 
+#include "chat/private/private_chat_command.h"
 #include "chat/private/private_chat_msg.h"
+#include "chat/room/chat_info.h"
 #include "engine/gaps.h"
 #include "engine/literals.h"
 #include "foundation/log.h"
+#include "foundation/msgs.h"
 #include "net/codec/net_message.h"
 
 template <class Message, class... Partner>
 static void ApplyPrivateReply(const FgwReply& reply, void (*handler)(const Message&, Partner...)) {
-  [[maybe_unused]] const qint64 asked = reply.context ? *static_cast<const qint64*>(reply.context.get()) : 0;
+  const auto* request = static_cast<const PrivateRequest*>(reply.context.get());
+  [[maybe_unused]] const qint64 asked = request ? request->partner : 0;
   if (const auto message = NetMessage::DecodeProto<Message>(reply.body)) handler(*message, Partner(asked)...);
 }
 
@@ -16,6 +20,9 @@ void PrivateChatService::PrivateChatServiceProcess(const FgwReply& reply) {
   using namespace proto::privatechat;
   const QString arrival = u"PrivateChatService PrivateChatServiceProcess msgID: %1"_s.arg(reply.messageId);
   if (reply.result != 0) {
+    const auto* request = static_cast<const PrivateRequest*>(reply.context.get());
+    if (request && reply.messageId == MTID_SEND_PRIVATECHAT)
+      Msgs::Inst().Fire(ChatItemMsg::LINE_LOST, MakeArgs(QString::number(request->partner), request->text));
     const QString name = QString::fromStdString(PRICHAT_MSG_ID_Name(reply.messageId));
     return Log::Error(MT::Chat, arrival + u" proto: %1 result: %2"_s.arg(name).arg(reply.result));
   }

@@ -84,6 +84,10 @@ void ShortMessageData::SaveRefused() const {
   XmlSetting::Inst().SetDeletePrivateList(text);
 }
 
+void ShortMessageData::Forgive(qint64 uid) {
+  if (std::erase_if(RefuseDic, [uid](const auto& entry) { return entry.first == uid; }) > 0) SaveRefused();
+}
+
 bool ShortMessageData::IsRefused(qint64 uid) {
   const qint64 oldest = Clock::Inst().NowSeconds() - XmlSetting::Inst().PrivateDeleteShowInterval;
   if (std::erase_if(RefuseDic, [oldest](const auto& entry) { return entry.second < oldest; }) > 0)

@@ -63,6 +63,7 @@ class ShortMessageData : public QObject, public SingletonBase<ShortMessageData> 
   void SetTotalPrivateNum(int total);
   int UnreadPartners() const;
   bool IsRefused(qint64 uid);
+  void Forgive(qint64 uid);  // who writes again after his conversation was deleted counts again
 
  signals:
   void ListChanged();  // the server's list came, or the order or a last message changed

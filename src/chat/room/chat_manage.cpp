@@ -38,6 +38,7 @@ void ChatManage::Forget() {
   RoomKeySvrInfoDict.clear();
   RefreshSvrInfo();
   ClearRecordChatInfo();
+  lobbyLines_.clear();
 }
 
 // --- Rooms ---
@@ -198,6 +199,12 @@ void ChatManage::ReceiveLobbyMessage(const proto::chat::MessageNotify& notify) {
   const ChatInfoPtr line = LineOfNotify(notify);
   line->m_chatPlayerInfo.avatarid = chat.avatar();
   line->m_chatPlayerInfo.avatar_url = chat.avatar_url().empty() ? u"null"_s : PeerText(chat.avatar_url());
+  AddLobbyLine(line);
+}
+
+void ChatManage::AddLobbyLine(const ChatInfoPtr& line) {
+  if (lobbyLines_.size() == kLobbyLinesKept) lobbyLines_.erase(lobbyLines_.begin());
+  lobbyLines_.push_back(line);
   Msgs::Inst().Fire(ChatItemMsg::ADD_LOBBY_CHAT_to_List, MakeArgs(line));
 }
 
@@ -293,7 +300,7 @@ void ChatManage::Announcement_notifyReq(const proto::chat::AnnouncementNotify& n
 void ChatManage::AnnouncementNotifyToClassRoom(const ChatInfoPtr& info) {
   if (info->HasRoom()) return Msgs::Inst().Fire(ChatItemMsg::ADD_CHAT_to_List, MakeArgs(info));
   Msgs::Inst().Fire(ChatItemMsg::ADD_CHAT_to_List, MakeArgs(info, true));
-  Msgs::Inst().Fire(ChatItemMsg::ADD_LOBBY_CHAT_to_List, MakeArgs(info));
+  AddLobbyLine(info);
 }
 
 void ChatManage::AddGameToLiveChatRecord(const RoomKey& roomKey, const ChatLines& lines) {

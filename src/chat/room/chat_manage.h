@@ -68,6 +68,9 @@ class ChatManage : public QObject, public SingletonBase<ChatManage> {
 
   // --- Lines ---
   static ChatInfoPtr GetSystemChatInfoByRoomKey(const RoomKey& roomKey, const QString& content);
+  // What was said in the lobby since the sign-in, for a page that opens later.
+  static constexpr size_t kLobbyLinesKept = 80;
+  const ChatLines& LobbyLines() const { return lobbyLines_; }
   // The last lines of a finished game wait here for the page of its broadcast, which gets them once.
   void AddGameToLiveChatRecord(const RoomKey& roomKey, const ChatLines& lines);
   ChatLines GetRecordChatInfo(const RoomKey& roomKey);
@@ -94,12 +97,13 @@ class ChatManage : public QObject, public SingletonBase<ChatManage> {
  private:
   void LookUpAgain();
   void Forget();
+  void AddLobbyLine(const ChatInfoPtr& line);
   void ReceiveLobbyMessage(const proto::chat::MessageNotify& notify);
   void NotifyToChatInfo(const proto::chat::MessageNotify& notify);
   void AnnouncementNotifyToClassRoom(const ChatInfoPtr& info);
 
   std::set<RoomKey, RoomKeyComparer> wanted_;  // joined, or waiting for the manager's answer
   std::map<RoomKey, std::weak_ptr<const RoomKey>, RoomKeyComparer> seats_;
-  ChatLines gameToLiveChatRecord;
+  ChatLines lobbyLines_, gameToLiveChatRecord;
   std::optional<RoomKey> recordRoomkey;
 };

@@ -11,7 +11,7 @@ void CheckIlligalWord::GetAdkeyword() {
   const QString url = Endpoints::Text(Endpoint::AccountHost) + u"/httpRequest/adkeyword"_s;
   HttpRequest::Inst().Request(HttpRequest::Get, url, Json::MakeMap(), this, [this](const QString& text) {
     if (text.isEmpty()) return;
-    Log::Error(MT::Chat, u"GetAdkeyword"_s + text);
+    Log::Info(MT::Chat, u"GetAdkeyword"_s + text);
     const Json words = Json::Parse(text.toUtf8());
     jsonObjects.clear();
     for (const Json& word : words.Items()) jsonObjects += word.ToText();

@@ -3,6 +3,7 @@
 #include "chat/room/head_address.h"
 #include "engine/literals.h"
 #include "foundation/log.h"
+#include "foundation/tools/common_tool.h"
 #include "net/gateway/channel_mgr.h"
 #include "net/messages/constcfg.pb.h"
 #include "protocol/transit/messages/transit.pb.h"
@@ -42,8 +43,9 @@ static proto::chat::SendMessageRequest OwnLine(const proto::game::RoomKey& room,
 }
 
 void NewGameChatCommands::SendNewFgwMessage(int msgId, const google::protobuf::MessageLite& request,
-                                            int svrType, int svrId) {
-  ChannelMgr::Inst().SendFGWChannelMsg(msgId, request, svrType, svrId);
+                                            int svrType, int svrId, std::shared_ptr<void> context) {
+  ChannelMgr::Inst().SendFGWChannelMsg(msgId, request, svrType, svrId, ChannelMgr::kTimeOut,
+                                       std::move(context));
 }
 
 void NewGameChatCommands::GetChatSvrInfoByRoomKeyReq(const RoomKey& roomKey) {
@@ -86,7 +88,8 @@ void NewGameChatCommands::SendMessageReq(const QString& content, const RoomKey& 
   chat.set_avatar(self.avatarid);
   if (self.avatarid == kUploaded || self.avatarid > kLastPlainHead)
     chat.set_avatar_url(HeadAddress(self).toStdString());
-  SendNewFgwMessage(proto::chat::SEND_MESSAGE, request, ConstCfg::CHAT_SVR, svrInfo.server_id());
+  SendNewFgwMessage(proto::chat::SEND_MESSAGE, request, ConstCfg::CHAT_SVR, svrInfo.server_id(),
+                    std::make_shared<SentLine>(SentLine{CommonTool::GetRoomKeyString(roomKey), content}));
 }
 
 void NewGameChatCommands::SendRefBanchReq(const proto::SetPieceBranch& branch, const RoomKey& roomKey,

@@ -2,12 +2,19 @@
 
 #include <QString>
 
+#include <memory>
+
 #include "chat/messages/chat.pb.h"
 #include "chat/messages/chat_mgr.pb.h"
 
 namespace proto {
 class SetPieceBranch;
 }
+
+// Goes along with a line, so that one that is lost can be given back.
+struct SentLine {
+  QString room, text;
+};
 
 // The requests to the chat manager and to the chat servers. Screens go through ChatManage.
 class NewGameChatCommands {
@@ -30,5 +37,5 @@ class NewGameChatCommands {
 
  private:
   static void SendNewFgwMessage(int msgId, const google::protobuf::MessageLite& request, int svrType,
-                                int svrId);
+                                int svrId, std::shared_ptr<void> context = nullptr);
 };

@@ -77,6 +77,7 @@ const Element kElements[] = {
     {"IsShowPopupListPrompt", &S::m_IsShowPopupListPrompt},
     {"recognitionAvailableTime", &S::m_recognitionAvailableTime, Take::OrKeep},
     {"OperateArray", &S::LiveOperateArray},
+    {"SentLists", &S::LiveSentLists},
     {"LastPopTime", &S::LastPopTime},
     {"deletePrivateList", &S::deletePrivateList},
     {"privateCost_lastPopTime", &S::privateCost_lastPopTime},
@@ -258,6 +259,15 @@ void XmlSetting::SaveChessBookList(const PCChessBookPtr& book) {
   if (!book || !recentLoaded_) return Log::Error("SaveChessBookList return");
   std::erase(chessBookList, getTheSameChess(*book));
   chessBookList.insert(chessBookList.begin(), book);
+  WriteChessBookList();
+}
+
+void XmlSetting::ForgetChessBook(qint64 id) {
+  if (std::erase_if(chessBookList, [id](const PCChessBookPtr& book) { return book->id == id; }))
+    WriteChessBookList();
+}
+
+void XmlSetting::WriteChessBookList() {
   QStringList entries;
   for (const PCChessBookPtr& known : chessBookList) entries += WriteRecentBook(*known);
   Log::Info(u"SaveChessBookList save count:%1"_s.arg(entries.size()));

@@ -49,7 +49,7 @@ class XmlSetting : public XmlBase, public SingletonBase<XmlSetting> {
   QString m_defaultRecognitonType = u"19路数子"_s;
   bool m_IsShowPopupListPrompt = true;
   qint64 m_recognitionAvailableTime = 0;
-  QString LiveOperateArray;
+  QString LiveOperateArray, LiveSentLists;
   qint64 LastPopTime = 0;
   QString deletePrivateList;
   qint64 privateCost_lastPopTime = 0;
@@ -110,6 +110,9 @@ class XmlSetting : public XmlBase, public SingletonBase<XmlSetting> {
   void SetLiveOperateArray(const QString& text, bool save = true) {
     Change(&XmlSetting::LiveOperateArray, text, save);
   }
+  void SetLiveSentLists(const QString& text, bool save = true) {
+    Change(&XmlSetting::LiveSentLists, text, save);
+  }
   void SetDeletePrivateList(const QString& text, bool save = true) {
     Change(&XmlSetting::deletePrivateList, text, save);
   }
@@ -128,7 +131,9 @@ class XmlSetting : public XmlBase, public SingletonBase<XmlSetting> {
   QString KairoRedPointTime, JingjieRedPointTime;
   void InitZuijin(const QString& uid);
   void ReadChessBookList(const QString& text);
+  void WriteChessBookList();
   void SaveChessBookList(const PCChessBookPtr& book);  // puts it first; needs InitZuijin
+  void ForgetChessBook(qint64 id);                     // it was deleted
   PCChessBookPtr getTheSameChess(const PCChessBook& book) const;
   void ReadKairoPoint();
   QString ReadJingjiePoint();

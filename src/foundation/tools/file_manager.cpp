@@ -3,11 +3,20 @@
 #include <QCryptographicHash>
 #include <QDir>
 #include <QFileInfo>
+#include <QSet>
 
 #include "engine/storage/files.h"
 #include "engine/storage/resources.h"
 #include "foundation/log.h"
 #include "foundation/tools/common_tool.h"
+
+// Each line of the log asks for its folder.
+static void TellOnce(const QString& fragment) {
+  static QSet<QString> told;
+  if (told.contains(fragment)) return;
+  told.insert(fragment);
+  Log::Error("FileManager: no folder " + fragment);
+}
 
 QString FileManager::GetRootPath() {
   return DataFolder();
@@ -15,7 +24,7 @@ QString FileManager::GetRootPath() {
 
 QString FileManager::GetFilePath(const QString& fragment) {
   const QString folder = GetRootPath() + fragment;
-  if (!QDir().mkpath(folder)) Log::Error("FileManager: no folder " + fragment);
+  if (!QDir().mkpath(folder)) TellOnce(fragment);
   return folder;
 }
 

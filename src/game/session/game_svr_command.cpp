@@ -72,7 +72,7 @@ void GameSvrCommand::ReconnectGameEnvRequest() {
 
 void GameSvrCommand::RecoverReadyRequest() {
   recover_.Run(this, u"recover"_s, [this] {
-    Log::Info(MT::Game, u"ReconnectGameEnvRequest GC_RECONNECT_GAME_REQUEST"_s);
+    Log::Info(MT::Game, u"RecoverReadyRequest GC_GAME_RECOVER_READY"_s);
     SendMsgToGameSvr(GC_GAME_RECOVER_READY);
   });
 }

@@ -77,6 +77,10 @@ void OnPayLimitChanged(const shop::PacketPayLimitInfoNotify& notice) {
 ReplyTable ShopReplies() {
   ReplyTable table;
   table.On(shop::MTID_BUY_GOODS, OnBuyGoods);
+  table.OnTimeOut(shop::MTID_BUY_GOODS, [] {
+    Msgs::Inst().Fire(eEventType::Shop_BuyGoodsResponse,
+                      MakeArgs(BuyVespCoinsOrPropsService::kNoAnswer, QString()));
+  });
   table.On(shop::MTID_GET_BALANCE, OnBalance);
   table.On(
       shop::MTID_COST_DIAMOND, +[] {});

@@ -10,7 +10,7 @@
 #include "state/user_info_data.h"
 
 void MissionCommand::FetchKOBACheckLoginAwardUrl() {
-  Log::Error(u"MissionCommand FetchKOBACheckLoginAwardRequest run "_s);
+  Log::Info(u"MissionCommand FetchKOBACheckLoginAwardRequest run "_s);
   const QString url = GameUrlConfigManager::Inst().KOBACheckLoginAwardUrl;
   if (!IsSafeAddress(url)) return Log::Error(u"MissionCommand: the address isn't encrypted"_s);
   const Session& session = Session::Inst();

@@ -14,7 +14,7 @@ AppPressable {
   property int titleSize: Theme.nameSize
   property real margin: Theme.blockGap
   readonly property bool large: stones.length > 0
-  readonly property string crowd: people ? people.text + " 人" : ""
+  readonly property string crowd: people && people.text !== "0" ? people.text + " 人" : ""
   label: title
   focusRadius: Theme.panelRadius
 
@@ -76,7 +76,7 @@ AppPressable {
     Note {
       id: remark
       width: parent.width
-      text: card.large || !card.people ? card.note : card.note === "" ? card.crowd : card.note + " · " + card.crowd
+      text: card.large || card.crowd === "" ? card.note : card.note === "" ? card.crowd : card.note + " · " + card.crowd
     }
   }
   Note {

@@ -52,9 +52,9 @@ UIMainPageMobileView {
           AppButton {
             id: loginType
             part: view.imgLoginType
-            hint: "平台"
+            hint: "平台特权"
             kind: "quiet"
-            icon: view.imgPlatform.sprite
+            icon: "gift"
           }
         }
         EntryCard {

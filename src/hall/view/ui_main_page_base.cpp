@@ -333,7 +333,7 @@ static bool IsSennet() {
 void UIMainPageMobileView::ShowPlatform() {
   btnPlatformPrivilege->SetVisible(IsSennet());
   btnPlatformPrivilege->SetText(u"游戏圈"_s);
-  btnPlatformPrivilege->SetSprite(imgPlatform->Sprite());
+  btnPlatformPrivilege->SetSprite(u"friends"_s);
 }
 
 void UIMainPageMobileView::OnBtnStartPrivilegeClick() {

@@ -4,6 +4,7 @@
 #include "foundation/endpoints.h"
 #include "foundation/log.h"
 #include "foundation/session.h"
+#include "foundation/vuz_log.h"
 #include "http/core/callbacks.h"
 
 namespace {
@@ -73,7 +74,7 @@ void HttpRequest::WwwGet(const QString& url, CallBack callback, const WebForm& p
   if (!params.empty()) request->SetHeader("referer", Endpoints::Text(Endpoint::BrandPortalHost).toUtf8());
   request->Send([url, isShowJson, callback = std::move(callback)](const WebRequestPtr& done) {
     const bool failed = !done->Error().isEmpty();
-    if (failed) Log::Info(done->Error() + ", url:" + url);
+    if (failed) VuzLog::ShowLog(done->Error() + ", url:" + url);
     if (!callback) return;
     if (failed) {
       callback(MakeArgs(done));

@@ -172,3 +172,40 @@ TEST(WebLimits, SilenceAndSizeEndAnExchange) {
   }
   Services::DropAll();
 }
+
+TEST(WebLimits, AnAnswerThatIsRefusedWholeIsAFailure) {
+  TestServer server;
+  server.answer = [](const TestServer::Request&) {
+    return TestServer::Answer{.body = QByteArray(1000, 'x')};
+  };
+  for (const bool atHead : {true, false}) {
+    const WebRequestPtr request = WebRequest::Get(server.Url());
+    if (atHead)
+      request->SetHead([](const WebRequest&) { return false; });
+    else
+      request->SetSink([](const QByteArray&) { return false; });
+    request->Send(nullptr);
+    EXPECT_TRUE(Until([&] { return request->IsDone(); }));
+    EXPECT_TRUE(request->IsNetworkError()) << atHead;
+    EXPECT_FALSE(request->Error().isEmpty()) << atHead;
+  }
+  Services::DropAll();
+}
+
+TEST(WebRequest, TheSignStaysWithTheServerThatWasAsked) {
+  TestServer asked, other;
+  asked.answer = [&](const TestServer::Request& request) {
+    if (request.target == "/here") return TestServer::Answer{};
+    const QString place = request.target == "/away" ? other.Url() : asked.Url("/here");
+    return TestServer::Answer{.status = 302, .headers = "Location: " + place.toLatin1() + "\r\n"};
+  };
+  for (const char* path : {"/away", "/near"}) {
+    const WebRequestPtr request = WebRequest::Get(asked.Url(path));
+    request->SetHeader("Authorization", "Bearer sign");
+    request->Send(nullptr);
+    EXPECT_TRUE(Until([&] { return request->IsDone(); }));
+  }
+  EXPECT_TRUE(other.requests.empty());
+  EXPECT_EQ(asked.requests.back().target, "/here") << "within the server a redirect is followed";
+  Services::DropAll();
+}

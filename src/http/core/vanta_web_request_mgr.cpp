@@ -14,7 +14,7 @@ void VantaWebRequestTask::Reset() {
   m_DownLoadBegin = nullptr;
   m_DownLoadFinish = nullptr;
   m_DownLoadError = nullptr;
-  Log::Error("DownLoad webRequest Reset url : " + m_Url);
+  Log::Info("DownLoad webRequest Reset url : " + m_Url);
 }
 
 void VantaWebRequestTask::TieTo(QObject* owner) {

@@ -128,6 +128,8 @@ void WebRequest::Send(Done done) {
   QNetworkRequest request(web ? url : QUrl());
   for (const auto& [name, value] : headers_) request.setRawHeader(name, value);
   request.setAttribute(QNetworkRequest::CookieSaveControlAttribute, QNetworkRequest::Manual);
+  if (request.hasRawHeader("Authorization"))  // the player's sign is for the server that was asked only
+    request.setAttribute(QNetworkRequest::RedirectPolicyAttribute, QNetworkRequest::SameOriginRedirectPolicy);
   QNetworkReply* reply = WebConnections::Inst().Send(verb_, request, body_, sections_);
   reply_ = reply;
   gaps::Await(reply, url.path());
@@ -213,6 +215,9 @@ void WebRequest::Finish() {
     error_ = reply_->errorString();
     if (error_.isEmpty()) error_ = "Error " + QString::number(code);
     networkError_ = status_ < 400 || code < QNetworkReply::ContentAccessDenied;
+  } else if (refused_) {  // it had all arrived before it could be broken off
+    error_ = "The answer was refused";
+    networkError_ = true;
   }
   if (data_.size() > mostBytes_) {
     data_.clear();

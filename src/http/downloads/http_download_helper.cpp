@@ -5,6 +5,7 @@
 #include <QUrl>
 
 #include "engine/frame_loop.h"
+#include "engine/literals.h"
 #include "foundation/endpoints.h"
 #include "foundation/log.h"
 #include "foundation/tools/utility_tools.h"
@@ -84,6 +85,7 @@ void HttpDownloadHelper::OnSize(qint64 size) {
 
 void HttpDownloadHelper::BeginRead() {
   Log::Info("安装文件小于全部下载量");
+  writeError_.clear();
   const WebRequestPtr request = RangeRequest(apkPath, curSize);
   const auto current = [this, raw = request.get()] { return request_.get() == raw; };
   request->SetHead([this, current](const WebRequest& answer) { return current() && OnHead(answer); });
@@ -114,7 +116,11 @@ void HttpDownloadHelper::WatchForStall() {
 bool HttpDownloadHelper::OnBlock(const QByteArray& block) {
   _TimeOverTime = _TimeOverTimeCount;
   WatchForStall();
-  if (!fs.seek(curSize) || fs.write(block) != block.size() || !fs.flush()) return false;
+  if (!fs.seek(curSize) || fs.write(block) != block.size() || !fs.flush()) {
+    // Of a block that fits only in part the file itself reports no error.
+    writeError_ = fs.error() == QFileDevice::NoError ? u"磁盘空间不足"_s : fs.errorString();
+    return false;
+  }
   curSize += block.size();
   const WebRequestPtr current = request_;
   Q_EMIT DownloadCurSize(curSize);
@@ -123,10 +129,9 @@ bool HttpDownloadHelper::OnBlock(const QByteArray& block) {
 
 void HttpDownloadHelper::OnEnd(const WebRequest& answer) {
   const bool begun = FrameLoop::Inst().IsPending(this, "stall");
-  const QString fileError = fs.error() == QFileDevice::NoError ? QString() : fs.errorString();
   ReleaseConnect();
   if (!begun) return Fail(kNoAnswer);
-  if (!fileError.isEmpty()) return Fail(kReadFailed + fileError);
+  if (!writeError_.isEmpty()) return Fail(kReadFailed + writeError_);
   if (!answer.Error().isEmpty()) return Fail(kReadFailed + answer.Error());
   if (curSize != totalSize) return Fail(kIncomplete);
   Q_EMIT DownloadSuccessEvent();

@@ -46,7 +46,7 @@ class HttpDownloadHelper : public QObject, public SingletonBase<HttpDownloadHelp
   static constexpr double DefaultTimeout = 5;
   int _TimeOverTime = _TimeOverTimeCount;
   qint64 totalSize = 0, curSize = 0;
-  QString apkPath, fileCache, fileFullName;
+  QString apkPath, fileCache, fileFullName, writeError_;
   QFile fs;
   WebRequestPtr request_;  // the attempt that counts; what an older one still reports is dropped
 };

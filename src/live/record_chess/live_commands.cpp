@@ -11,9 +11,10 @@ namespace chess = proto::record_chess;
 namespace {
 
 template <class Request>
-void SendRecordChess(int messageId, qint64 uid, Request& request) {
+void SendRecordChess(int messageId, qint64 uid, Request& request, std::shared_ptr<void> context = nullptr) {
   request.set_uid(uid);
-  ChannelMgr::Inst().SendFGWChannelMsg(messageId, request, ConstCfg::RECORD_CHESS_SVR);
+  ChannelMgr::Inst().SendFGWChannelMsg(messageId, request, ConstCfg::RECORD_CHESS_SVR, ChannelMgr::kAnyServer,
+                                       ChannelMgr::kTimeOut, std::move(context));
 }
 
 // The clock is never run: the game has its own, beside the real board.
@@ -69,11 +70,11 @@ void LiveCommands::EnterRoom(qint64 uid, const RoomKey& key) {
 }
 
 void LiveCommands::UpdateChess(qint64 uid, const RoomKey& key,
-                               const std::vector<proto::game::SetPieceNotify>& moves) {
+                               const std::vector<proto::game::SetPieceNotify>& moves, const QString& mark) {
   chess::UpdateRecordChessRequest request;
   *request.mutable_room_key() = key;
   request.mutable_set_pieces()->Add(moves.begin(), moves.end());
-  SendRecordChess(chess::RECORD_CHESS_UPDATE_CHESS, uid, request);
+  SendRecordChess(chess::RECORD_CHESS_UPDATE_CHESS, uid, request, std::make_shared<QString>(mark));
 }
 
 void LiveCommands::SetLiveResult(qint64 uid, const RoomKey& key, int winner, int points, int endType) {

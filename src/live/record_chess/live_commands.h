@@ -27,6 +27,8 @@ class LiveCommands : public SingletonBase<LiveCommands> {
   void ModifyRoomInfo(qint64 uid, const StartRecordMessage& room, const RoomKey& key);
   void GetRoomList(qint64 uid);
   void EnterRoom(qint64 uid, const RoomKey& key);
-  void UpdateChess(qint64 uid, const RoomKey& key, const std::vector<proto::game::SetPieceNotify>& moves);
+  // The mark comes back when the server has taken them: see RecordBookCommand.
+  void UpdateChess(qint64 uid, const RoomKey& key, const std::vector<proto::game::SetPieceNotify>& moves,
+                   const QString& mark);
   void SetLiveResult(qint64 uid, const RoomKey& key, int winner, int points, int endType);
 };

@@ -61,20 +61,21 @@ GameRule RecordedRule(const chess::GameRule& sent) {
 void OnKeptRoomCreated(const chess::CreateRecordChessRoomResponse& reply) {
   if (IsGranted(reply)) {
     XmlSetting::Inst().SetLiveOperateArray({});
+    RecordBookCommand::StartFrom(RecordBookCommand::MarkOf(std::vector<proto::game::SetPieceNotify>()));
     RecordRoom().operatearray.Reset();
   }
   Msgs::Inst().Fire(RecordChessMsg::RECORD_CHESS_CREATE_ROOM,
                     MakeArgs(std::make_shared<const chess::CreateRecordChessRoomResponse>(reply)));
 }
 
-// What was stored on this device for this room is never older than the server's list.
 void ReplayMoves(LiveRoom& room, const chess::EnterRecordChessRoomResponse& reply) {
   const QString text = XmlSetting::Inst().LiveOperateArray;
   Log::Info(MT::Live, u"RecordChessMessageID.RECORD_CHESS_ENTER_ROOM,解析记谱序列:"_s + text);
   OperateArray stored;
   int64_t uid = 0;
   proto::game::RoomKey key;
-  if (stored.FromJson(text, uid, key) && uid == Session::Inst().uid &&
+  const QString mark = RecordBookCommand::MarkOf(reply.set_pieces());
+  if (stored.FromJson(text, uid, key) && uid == Session::Inst().uid && RecordBookCommand::MayBeOurs(mark) &&
       google::protobuf::util::MessageDifferencer::Equals(key, reply.room_key())) {
     for (const SetOperate& action : stored) {
       if (action.type == EMOperateType::OT_SKIPROUND)
@@ -87,6 +88,7 @@ void ReplayMoves(LiveRoom& room, const chess::EnterRecordChessRoomResponse& repl
   for (const proto::game::SetPieceNotify& move : reply.set_pieces())
     room.SetPieceRemote(move.x(), move.y(), static_cast<StoneColor>(move.color()));
   RecordBookCommand::ListMoves(room);
+  RecordBookCommand::StartFrom(mark);
   XmlSetting::Inst().SetLiveOperateArray({});
 }
 
@@ -143,14 +145,26 @@ void OnKeptRoomList(const chess::GetRecordChessRoomResponse& reply) {
                     MakeArgs(std::make_shared<const chess::GetRecordChessRoomResponse>(reply)));
 }
 
+// The service ends a game by itself after some hours, or has taken a result whose answer was lost.
+template <class Reply>
+bool IsOver(const Reply& reply) {
+  if (reply.error_code() != chess::RE_MRC_ROOM_NO_EXIST) return false;
+  Game& game = RecordRoom().Game();
+  if (!game.IsInGame()) return true;
+  game.SetStatus(GameStatus::GS_END);
+  UIManager::Inst().ShowCommonTipSmall(u"这盘棋已经结束，棋谱在“我的记谱”里"_s);
+  return true;
+}
+
 void OnMovesTaken(const chess::UpdateRecordChessResponse& reply) {
-  if (!IsGranted(reply))
+  if (!IsGranted(reply) && !IsOver(reply))
     Log::Warn(MT::Live, u" UpdateRecordChessResponse errorCode :%1"_s.arg(reply.error_code()));
 }
 
 void OnResultSet(const chess::SetRecordChessResultResponse& reply) {
   constexpr int kWinReasons[] = {0, 3, 1, 3, 3, 4};  // by the end's type
   Log::Info(MT::Live, u"<color=orange>从服务器收到 RecordChessMessageID.RECORD_CHESS_SET_RESULT</color>"_s);
+  if (IsOver(reply)) return;
   if (!IsGranted(reply))
     return UIManager::Inst().ShowCommonTipSmall(u"判定胜负失败，错误码：%1"_s.arg(reply.error_code()));
   RecordRoom().OnGameResult(static_cast<StoneColor>(reply.winner()), reply.points(),
@@ -178,12 +192,19 @@ ReplyTable RecordChessReplies() {
 
 }  // namespace
 
-void LiveNetEvents::Process(int result, int messageId, const QByteArray& body) {
+static void ConfirmMoves(const FgwReply& reply) {
+  const auto mark = std::static_pointer_cast<const QString>(reply.context);
+  const auto answer = NetMessage::DecodeProto<chess::UpdateRecordChessResponse>(reply.body);
+  if (reply.result == 0 && mark && answer && IsGranted(*answer)) RecordBookCommand::Confirm(*mark);
+}
+
+void LiveNetEvents::Process(const FgwReply& reply) {
   static const ReplyTable replies = RecordChessReplies();
-  const QString name = QString::fromStdString(chess::RecordChessMessageID_Name(messageId));
-  Log::Info(
-      MT::Live,
-      u"VideoSmartRecordChessNetEvent Process msgID: %1 proto: %2 result : %3"_s.arg(messageId).arg(name).arg(
-          result));
-  replies.Handle(result, messageId, body);
+  const QString name = QString::fromStdString(chess::RecordChessMessageID_Name(reply.messageId));
+  Log::Info(MT::Live,
+            u"VideoSmartRecordChessNetEvent Process msgID: %1 proto: %2 result : %3"_s.arg(reply.messageId)
+                .arg(name)
+                .arg(reply.result));
+  if (reply.messageId == chess::RECORD_CHESS_UPDATE_CHESS) ConfirmMoves(reply);
+  replies.Handle(reply.result, reply.messageId, reply.body);
 }

@@ -1,8 +1,7 @@
 #pragma once
 
-#include <QByteArray>
-
 #include "engine/literals.h"
+#include "net/gateway/fgw_net_events.h"
 
 // Events of Msgs about the room in which a real game is recorded.
 struct RecordChessMsg {
@@ -22,6 +21,6 @@ struct LiveResultResponse {
 
 // The replies of the record-chess server. Entering a room rebuilds the record room and opens its screen.
 struct LiveNetEvents {
-  static void Process(int result, int messageId, const QByteArray& body);
+  static void Process(const FgwReply& reply);
   static bool IsInLivingView() { return false; }  // a recorded game never opens the watchers' screen
 };

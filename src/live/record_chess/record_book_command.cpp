@@ -1,12 +1,22 @@
 #include "live/record_chess/record_book_command.h"
 
 #include "board/rooms/live_room.h"
+#include "engine/literals.h"
 #include "foundation/msgs.h"
 #include "foundation/session.h"
 #include "foundation/settings/xml_setting.h"
 #include "game/put_stone.h"
 #include "live/record_chess/live_commands.h"
 #include "live/record_chess/live_net_events.h"
+
+// The marks of the lists that the server may have, oldest first.
+static QStringList Sent() {
+  return XmlSetting::Inst().LiveSentLists.split(u' ', Qt::SkipEmptyParts);
+}
+static void SaveSent(const QStringList& marks) {
+  constexpr qsizetype kMost = 400;  // a whole game without an answer
+  XmlSetting::Inst().SetLiveSentLists(marks.mid(std::max<qsizetype>(marks.size() - kMost, 0)).join(u' '));
+}
 
 static bool IsRecorderOf(const LiveRoom& room) {
   return room.roomKey && room.Game().IsExplainer(Session::Inst().uid);
@@ -67,5 +77,19 @@ void RecordBookCommand::Keep(LiveRoom& room) {
   OperateArray stored = room.operatearray;
   if (EndsWithPass(room)) stored.PutOperate({EMOperateType::OT_SKIPROUND, 0, 0, 0, StoneColor::SC_NONE});
   XmlSetting::Inst().SetLiveOperateArray(stored.ToJsonString(uid, *room.roomKey));
-  LiveCommands::Inst().UpdateChess(uid, *room.roomKey, room.operatearray.GetSetPieceNotifyList());
+  const auto moves = room.operatearray.GetSetPieceNotifyList();
+  const QString mark = MarkOf(moves);
+  SaveSent(Sent() << mark);
+  LiveCommands::Inst().UpdateChess(uid, *room.roomKey, moves, mark);
+}
+
+bool RecordBookCommand::MayBeOurs(const QString& mark) {
+  return Sent().contains(mark);
+}
+void RecordBookCommand::StartFrom(const QString& mark) {
+  SaveSent({mark});
+}
+void RecordBookCommand::Confirm(const QString& mark) {
+  const QStringList sent = Sent();
+  SaveSent(sent.mid(std::max<qsizetype>(sent.indexOf(mark), 0)));
 }

@@ -1,6 +1,9 @@
 #pragma once
 
+#include <QCryptographicHash>
+
 #include "board/model/board_types.h"
+#include "game/messages/game.pb.h"
 
 class LiveRoom;
 
@@ -16,4 +19,18 @@ struct RecordBookCommand {
   static bool EndsWithPass(LiveRoom& room);  // and is viewed there
   static void ListMoves(LiveRoom& room);
   static void Keep(LiveRoom& room);  // lists, stores and sends them
+
+  // The player may go on with the game on another device. So the lists that the server can have from this one
+  // are remembered by their marks: while it still has one of them, what is stored here isn't older.
+  template <class Moves>
+  static QString MarkOf(const Moves& moves) {
+    QByteArray text;
+    for (const proto::game::SetPieceNotify& move : moves)
+      text += QByteArray::number(move.x()) + ',' + QByteArray::number(move.y()) + ',' +
+              QByteArray::number(move.color()) + ';';
+    return QString::fromLatin1(QCryptographicHash::hash(text, QCryptographicHash::Md5).toHex().left(12));
+  }
+  static bool MayBeOurs(const QString& mark);
+  static void StartFrom(const QString& mark);  // what the server has now
+  static void Confirm(const QString& mark);    // it has taken this one: those before it are gone there
 };

@@ -63,14 +63,14 @@ void GameHaltManager::GetHaltTime() {
   }
   haltTime = *time;
   haltNotify = halt.Attribute("Message");
-  Log::Error(u"haltTime :%1 %2"_s.arg(haltTime).arg(haltNotify));
+  Log::Info(u"haltTime :%1 %2"_s.arg(haltTime).arg(haltNotify));
 }
 
 void GameHaltManager::GetNewNotify() {
   if (!IsHalt) return;
   const QStringList announcement = GetGameHaltInfo("//Root/Announcement", "ID", "Message", 2);
   notify = IsNewNotify ? announcement.last() : QString();
-  Log::Error("notify :" + notify);
+  Log::Info("notify :" + notify);
 }
 
 void GameHaltManager::OnServerTime(qint64 seconds) {

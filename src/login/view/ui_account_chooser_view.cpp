@@ -1,5 +1,7 @@
 #include "login/view/ui_account_chooser_view.h"
 
+#include <QRandomGenerator>
+
 #include "engine/literals.h"
 #include "ui/ui_manager.h"
 
@@ -28,7 +30,11 @@ void UIAccountChooserView::OnShow(const Args& args, bool isResume) {
   textTitle->SetText(isGuest ? u"游客登录"_s : question_->channel + u" 账号登录"_s);
   accounts->Clear();
   for (const QString& name : question_->remembered) accounts->Add(QVariantMap{{"name", name}});
-  inputName->SetText(QString());
+  // A guest has no account whose name he could know: he keeps the one that this device has given him.
+  const QString given = question_->remembered.isEmpty()
+                            ? u"游客%1"_s.arg(QRandomGenerator::global()->bounded(1000, 10000))
+                            : question_->remembered.constFirst();
+  inputName->SetText(isGuest ? given : QString());
   inputName->Focus();
 }
 

@@ -1,5 +1,7 @@
 #include "net/codec/net_message.h"
 
+#include <google/protobuf/message.h>
+#include <google/protobuf/text_format.h>
 #include <QDebug>
 #include <QtEndian>
 
@@ -61,7 +63,71 @@ bool NetMessage::Parse(const QByteArray& body, google::protobuf::MessageLite* me
   return false;
 }
 
-QByteArray NetMessage::EncodeProto(const google::protobuf::MessageLite& message) {
+namespace {
+
+using google::protobuf::FieldDescriptor;
+using google::protobuf::Message;
+
+std::string ValueOf(const Message& message, const FieldDescriptor* field) {
+  std::string text;
+  google::protobuf::TextFormat::PrintFieldValueToString(message, field, -1, &text);
+  return text;
+}
+
+// Only numbers and flags; a text or message that was never set isn't sent.
+void SetToZero(Message* message, const FieldDescriptor* field) {
+  const auto* fields = message->GetReflection();
+  switch (field->cpp_type()) {
+    case FieldDescriptor::CPPTYPE_INT32:
+      return fields->SetInt32(message, field, 0);
+    case FieldDescriptor::CPPTYPE_INT64:
+      return fields->SetInt64(message, field, 0);
+    case FieldDescriptor::CPPTYPE_UINT32:
+      return fields->SetUInt32(message, field, 0);
+    case FieldDescriptor::CPPTYPE_UINT64:
+      return fields->SetUInt64(message, field, 0);
+    case FieldDescriptor::CPPTYPE_DOUBLE:
+      return fields->SetDouble(message, field, 0);
+    case FieldDescriptor::CPPTYPE_FLOAT:
+      return fields->SetFloat(message, field, 0);
+    case FieldDescriptor::CPPTYPE_BOOL:
+      return fields->SetBool(message, field, false);
+    case FieldDescriptor::CPPTYPE_ENUM:
+      return fields->SetEnumValue(message, field, 0);
+    default:
+      return;
+  }
+}
+
+// As the other clients write it: a required number is there even when nobody set it, or the peer would refuse
+// the message; an optional one that equals its declared default isn't.
+void Complete(Message* message) {
+  const auto* type = message->GetDescriptor();
+  const auto* fields = message->GetReflection();
+  for (int i = 0; i < type->field_count(); ++i) {
+    const FieldDescriptor* field = type->field(i);
+    if (field->is_repeated()) {
+      if (field->cpp_type() != FieldDescriptor::CPPTYPE_MESSAGE) continue;
+      for (int n = 0; n < fields->FieldSize(*message, field); ++n)
+        Complete(fields->MutableRepeatedMessage(message, field, n));
+    } else if (!fields->HasField(*message, field)) {
+      if (field->is_required()) SetToZero(message, field);
+    } else if (field->cpp_type() == FieldDescriptor::CPPTYPE_MESSAGE) {
+      Complete(fields->MutableMessage(message, field));
+    } else if (field->is_optional() && field->has_default_value()) {
+      const std::unique_ptr<Message> fresh(message->New());
+      if (ValueOf(*message, field) == ValueOf(*fresh, field)) fields->ClearField(message, field);
+    }
+  }
+}
+
+}  // namespace
+
+QByteArray NetMessage::EncodeProto(const google::protobuf::MessageLite& given) {
+  const std::unique_ptr<google::protobuf::MessageLite> copy(given.New());
+  copy->CheckTypeAndMergeFrom(given);
+  if (auto* whole = dynamic_cast<Message*>(copy.get())) Complete(whole);
+  const auto& message = *copy;
   QByteArray bytes(static_cast<qsizetype>(message.ByteSizeLong()), Qt::Uninitialized);
   message.SerializeWithCachedSizesToArray(reinterpret_cast<quint8*>(bytes.data()));
   return bytes;

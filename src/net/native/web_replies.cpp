@@ -350,7 +350,8 @@ void NEXAService::OnWWWHTTPCallBack(int requestId, const QString& reply) {
     case int(VantaToNEXA::CGIQeruyChessPlayerInfo):
       return code ? Log::Info(MT::QiPu, u"CGIQeruyChessPlayerInfo respone is null"_s) : OnProfile(reply);
     case int(VantaToNEXA::CGIRegisterPlayerInfo):
-      return code ? Log::Error(u"OnCGIRegisterPlayerInfo: errorCode: %1"_s.arg(code)) : OnRegistered(reply);
+      if (code) Log::Error(u"OnCGIRegisterPlayerInfo: errorCode: %1"_s.arg(code));
+      return OnRegistered(reply);
     case int(VantaToNEXA::CGICheckRegisterName):
       return OnNameChecked(OnCGICheckRegisterName, u"OnCGICheckRegisterName ret: "_s, reply);
     case int(VantaToNEXA::CGICheckAutoRegisterName):

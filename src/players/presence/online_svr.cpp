@@ -79,5 +79,5 @@ void OnlineSvrService::OnlineSvrServiceProcess(const FgwReply& reply) {
     return;
   Msgs::Inst().Fire(LoginEvent::GAME_LOGIN_FINISH);
   OnlineSvrCommand::Inst().OnLineSvrId = reply.serverId;
-  Log::Error(u"LoginResponse respone Success"_s);
+  Log::Info(u"LoginResponse respone Success"_s);
 }

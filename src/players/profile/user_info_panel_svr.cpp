@@ -8,10 +8,16 @@
 #include "net/gateway/channel_mgr.h"
 #include "net/messages/constcfg.pb.h"
 #include "state/user_info_data.h"
+#include "ui/ui_manager.h"
 
 using namespace user_info_panel_svr;
 
 namespace {
+
+// The switch goes back to the server's last word.
+void TellUnchanged() {
+  Msgs::Inst().Fire(eEventType::SET_ACHIEVE_SHOW, MakeArgs(UserInfoData::Inst().Self->hide_game_record));
+}
 
 // The server's word on the setting, unless it refused; an absent result is consent here.
 template <class Response>
@@ -20,6 +26,7 @@ std::optional<Response> TakeSetting(const char* name, const QByteArray& body) {
   if (!response) return {};
   if (response->result() != 0) {
     Log::Error(u"%1 error, errorcode:%2"_s.arg(QString::fromLatin1(name)).arg(response->result()));
+    TellUnchanged();
     return {};
   }
   UserInfoData::Inst().Self->hide_game_record = response->hide_game_record();
@@ -53,6 +60,10 @@ void UserInfoPanelSvrCommand::SendMsgToUserInfoPanelSvr(int messageId,
 
 void UserInfoPanelSvr::UserInfoPanelSvrServiceProcess(int result, int messageId, const QByteArray& body) {
   Log::Info(u"UserInfoPanelSvr msgID: %1 result: %2"_s.arg(messageId).arg(result));
+  if (result != 0 && messageId == MTID_SET_PRIVACY_CONFIG) {
+    UIManager::Inst().ShowFloatOnTip(u"网络错误，请稍后重试"_s);
+    TellUnchanged();
+  }
   if (result != 0) return;
   if (messageId == MTID_SET_PRIVACY_CONFIG)
     TakeSetting<SetPrivacyConfigResponse>("SetPrivacyConfigResponse", body);

@@ -30,9 +30,11 @@ UIRegisterView {
           id: name
           part: view.inputName
           placeholder: "昵称"
+          tail: counter.width + Theme.gap
           width: parent.width - random.width - Theme.step * 2
         }
         AppText {
+          id: counter
           part: view.textInputNum
           anchors { right: name.right; rightMargin: Theme.gap; verticalCenter: name.verticalCenter }
           ink: Theme.softInk

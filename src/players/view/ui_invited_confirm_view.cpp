@@ -48,6 +48,8 @@ void UIInvitedConfirmView::Create() {
 void UIInvitedConfirmView::RegEvents() {
   UIBase::RegEvents();
   Msgs::Inst().Reg(eEventType::RM_INVITE_PLAYER_CANCEL_NOTIFY, this, &UIInvitedConfirmView::ShowCancelNotfiy);
+  // A game has begun below this question, which the service has ended.
+  Msgs::Inst().Reg(eEventType::RM_ENTER_ROOM_NOTIFY, this, [this](const Args&) { Close(true, false); });
 }
 
 void UIInvitedConfirmView::OnShow(const Args& args, bool isResume) {

@@ -38,7 +38,11 @@ void UIRegisterView::Create() {
   ImageLoader::GetSingleton().LoadDefaultAvatar(kFirstHead, imgPlayerHead);
   ShowCounter({});
   ShowTip({}, false);
-  inputName->OnChange(this, [this](const QString& name) { ShowCounter(name); });
+  inputName->OnChange(this, [this](const QString& name) {
+    ShowCounter(name);
+    ShowTip({}, false);  // it was about another name
+  });
+  inputName->OnSubmit(this, [this](const QString&) { OnBtnConfirmClick(); });
   inputName->OnEndEdit(this, [this](const QString& name) { CheckRegisterName(name); });
   btnConfirm->OnClick(this, &UIRegisterView::OnBtnConfirmClick);
   btnCancel->OnClick(this, &UIRegisterView::OnBtnCancelClick);

@@ -32,7 +32,7 @@ void OnAnswerType(const answer_card::FetchAnswerTypeResponse& reply) {
   if (!Succeeded(reply))
     return Log::Error(u"FetchAnswerTypeResponse error, errorcode:"_s + ResultText(reply));
   Msgs::Inst().Send(EventName(eEventType::GRINDER_QUESTION_CHECK_SEE_ANSWER_COST), reply.type());
-  Log::Error(u"FetchAnswerTypeResponse ShowAnswer"_s);
+  Log::Info(u"FetchAnswerTypeResponse ShowAnswer"_s);
 }
 
 void OnAnswerPaid(const answer_card::ViewAnswerResponse& reply) {

@@ -49,8 +49,14 @@ void PCChessBookManager::OpenNewChessBook(const PCChessBookPtr& book, bool isJin
   const quint32 asker = Session::Inst().uid;
   XmlSetting::Inst().InitZuijin(QString::number(asker));
   XmlSetting::Inst().SaveChessBookList(book);
-  UIManager::Inst().ShowLoadRing();
+  // After that the player does something else, and a record that comes all the same isn't opened over it.
+  const auto isAwaited = std::make_shared<bool>(true);
+  UIManager::Inst().ShowLoadRing(5, [isAwaited] {
+    *isAwaited = false;
+    UIManager::Inst().ShowFloatOnTip(u"网络错误，请稍后重试"_s);
+  });
   CGIMaker::WWWDownPlayerChessBook(QString::number(book->id), this, [=](const QString& text) {
+    if (!*isAwaited) return;
     UIManager::Inst().HideLoadRing();
     if (Session::Inst().uid != asker) return;
     const Json reply = Json::Parse(text.toUtf8());

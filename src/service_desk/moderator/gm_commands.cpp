@@ -70,7 +70,7 @@ void GMsvrCommand::CallWebMasterRequst(int roomid, qint64 uid, qint64, int infor
   request.set_compaint_type(inform_reason == kAdvertisement ? gm::ComplaintType_Report
                                                             : gm::ComplaintType_Call_GM);
   SendMsgToGMSvr(gm::MTID_GM_USER_COMPLAINT_REQUEST, request);
-  Log::Error(u"CallWebMasterRequst Succeed%1req.user_name%2reason%3"_s.arg(
+  Log::Info(u"CallWebMasterRequst Succeed%1req.user_name%2reason%3"_s.arg(
       QString::number(uid), QString::fromStdString(request.user_name()),
       QString::fromStdString(request.reason())));
 }

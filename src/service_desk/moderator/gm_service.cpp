@@ -70,7 +70,7 @@ void OnComplaint(const gm::UserComplaintResponse& reply) {
   if (!reply.has_error_code()) return TellOfSilence();
   Log::Info(u"UserComplaintResponse respone result: %1"_s.arg(reply.error_code()));
   if (reply.error_code() == 0) {
-    Log::Error(u"MTID_GM_USER_COMPLAINT_REQUEST SCUCESS"_s);
+    Log::Info(u"MTID_GM_USER_COMPLAINT_REQUEST SCUCESS"_s);
     return DeskTip(u"您已成功举报，请等待网管处理"_s);
   }
   if (reply.error_code() == kNoPrivilege) {

@@ -9,9 +9,14 @@ class UIBackgroundPreView : public UIBase {
   Q_OBJECT
   QML_ELEMENT
   UI_PART(UIImage, imageBg)
+  UI_PART(UIButton, btnUse)
 
  public:
   using UIBase::UIBase;
   void InitPCPageInfo() override;
+  void Create() override;
   void OnShow(const Args& args = {}, bool isResume = false) override;
+
+ private:
+  QString name_;
 };

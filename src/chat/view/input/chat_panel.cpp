@@ -3,6 +3,9 @@
 #include <algorithm>
 
 #include "chat/chat_slots.h"
+#include "engine/literals.h"
+#include "foundation/display/ui_helper.h"
+#include "net/gateway/channel_mgr.h"
 #include "platform/profile.h"
 #include "players/profile/profile_service.h"
 #include "service_desk/moderator/gm_quick_menu.h"
@@ -45,6 +48,22 @@ void ChatPanel::ResetToInit() {
 void ChatPanel::OfferQuickWords(bool offer, std::function<void(const QString&)> send) {
   btnQuickWord->btnQuickWord->SetVisible(offer);
   if (offer) btnQuickWord->Init(std::move(send));
+}
+
+static void TellOffline() {
+  UIManager::Inst().ShowFloatOnTip(u"网络错误，请稍后重试"_s);
+}
+
+bool ChatPanel::IsOffline() {
+  const bool isOffline = !ChannelMgr::Inst().FGWChannelIsConnected();
+  if (isOffline) TellOffline();
+  return isOffline;
+}
+
+void ChatPanel::GiveBackLost(const Args& args) {
+  if (Arg<QString>(args, 0) != Place()) return;
+  TellOffline();
+  if (inputField->Text().isEmpty()) inputField->SetText(UIHelper::ChatFaceOldToNew(Arg<QString>(args, 1)));
 }
 
 void ChatPanel::Refuse(const QString& why) {

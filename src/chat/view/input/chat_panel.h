@@ -57,6 +57,11 @@ class ChatPanel : public UIControllerBase {
   void Create() override;
   virtual void OnFacePicked(int index) { inputField->InsertFace(index); }
   void OfferQuickWords(bool offer, std::function<void(const QString& word)> send);
+  // Without a link nothing is sent, and the text stays where it is. A line that was sent and never answered
+  // comes back, unless something else is being written by then.
+  bool IsOffline();
+  void GiveBackLost(const Args& args);          // of ChatItemMsg::LINE_LOST
+  virtual QString Place() const { return {}; }  // as that event names it
   void Refuse(const QString& why);
   bool IsRefusing();
 

@@ -76,6 +76,7 @@ void PageGamingChat::Reg() {
   const QString room = CommonTool::GetRoomKeyString(roomkey);
   const std::pair<QString, Msgs::CallBack> handlers[] = {
       {ChatItemMsg::ADD_CHAT_to_List, [this](const Args& args) { OnReceiveChat(args); }},
+      {ChatItemMsg::LINE_LOST, [this](const Args& args) { GiveBackLost(args); }},
       {ChatManage::kTopMsg, [this](const Args& args) { SetTopMsg(args); }},
       {u"OnSelfReconnectSucess"_s + room,
        [this](const Args& args) { CreateSelfTipInChat(args.value(0).toString()); }},
@@ -87,6 +88,10 @@ void PageGamingChat::Reg() {
     Msgs::Inst().Reg(key, this, handler);
     heard_ += key;
   }
+}
+
+QString PageGamingChat::Place() const {
+  return CommonTool::GetRoomKeyString(roomkey);
 }
 
 void PageGamingChat::UnReg() {
@@ -219,6 +224,7 @@ void PageGamingChat::OnBtnSendClick() {
     Log::Info(MT::Chat, u"Emoji count: %1"_s.arg(faces));
     return CreateSelfTipInChat(u"最多输入3个表情"_s);
   }
+  if (IsOffline()) return;
   InputString = text;
   ChatManage::Inst().SendChatInfo(UIHelper::ChatFaceNewToOld(text), roomkey);
   inputField->SetText({});
@@ -226,6 +232,7 @@ void PageGamingChat::OnBtnSendClick() {
 }
 
 void PageGamingChat::SendQuickWord(const QString& word) {
+  if (IsOffline()) return;
   inputField->SetText(inputField->Text() + LanguageManager::Inst().GetText(word));
   OnBtnSendClick();
   inputField->SetText({});

@@ -56,6 +56,7 @@ class PageGamingChat : public ChatPanel {
   UIPart* textPageToggle = nullptr;  // a live screen's chat tab: it counts the lines that the shield hides
 
  protected:
+  QString Place() const override;
   void OnEnable() override;
   void UnRegEvent() override { UnReg(); }
   void OnFacePicked(int index) override { inputField->AppendFace(index); }

@@ -11,7 +11,7 @@
 #include "platform/profile.h"
 #include "players/profile/profile_service.h"
 
-constexpr size_t kLobbyLinesKept = 80;
+constexpr size_t kLobbyLinesKept = ChatManage::kLobbyLinesKept;
 constexpr int kLobbyLineBytes = 150;
 
 LobbyChatPanel::LobbyChatPanel(QObject* parent) : ChatPanel(parent) {
@@ -26,7 +26,13 @@ LobbyChatPanel::LobbyChatPanel(QObject* parent) : ChatPanel(parent) {
 // After a reconnection ChatManage enters the rooms again by itself.
 void LobbyChatPanel::RegEvent() {
   Msgs::Inst().Reg(ChatItemMsg::ADD_LOBBY_CHAT_to_List, this, &LobbyChatPanel::ClassChatItem);
+  Msgs::Inst().Reg(ChatItemMsg::LINE_LOST, this, [this](const Args& args) { GiveBackLost(args); });
   Msgs::Inst().Reg(ChatManage::kTopMsg, this, &LobbyChatPanel::SetTopMsg);
+  for (const ChatInfoPtr& line : ChatManage::Inst().LobbyLines()) ClassChatItem(MakeArgs(line));
+}
+
+QString LobbyChatPanel::Place() const {
+  return CommonTool::GetRoomKeyString(ChatManage::LobbyKey());
 }
 
 void LobbyChatPanel::Start() {
@@ -57,9 +63,11 @@ void LobbyChatPanel::OnWordInput(const QString& input) {
   if (input.toUtf8().size() > kLobbyLineBytes && !IsModerator()) return Refuse(u"您输入的字数已超限！"_s);
   if (text == lastInput && !IsModerator()) return Refuse(u"不能重复发言"_s);
   if (ChatFaceView::CountEmojis(input) > kMostFaces) return Refuse(u"最多输入3个表情"_s);
+  if (IsOffline()) return;
   SendMessagetoSrv(UIHelper::ChatFaceNewToOld(text));
   lastInput = text;
   inputField->SetText({});
+  OfferKeyboard();
 }
 
 void LobbyChatPanel::SendMessagetoSrv(const QString& text) {

@@ -28,6 +28,7 @@ class LobbyChatPanel : public ChatPanel {
   QString UnReadNum() const;
 
  protected:
+  QString Place() const override;
   void Start() override;
   void OnEnable() override { UpdateRowToLatest(); }
   void OnApplicationPause(bool paused) override;

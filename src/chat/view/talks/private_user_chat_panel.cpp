@@ -26,6 +26,7 @@ void PrivateUserChatPanel::RegEvent() {
   Msgs& msgs = Msgs::Inst();
   msgs.Register(WEventType::UpdatePrivateChat, this, &PrivateUserChatPanel::OpenChat);
   msgs.Reg(eEventType::Chat_ITEM_REFRESH, this, &PrivateUserChatPanel::OnNewMessage);
+  msgs.Reg(ChatItemMsg::LINE_LOST, this, [this](const Args& args) { GiveBackLost(args); });
   msgs.Reg(eEventType::Chat_LIST_REFRESH_Frist, this, [this](const Args&) { SelectFirst(); });
   connect(&ShortMessageData::Inst(), &ShortMessageData::ListChanged, this,
           &PrivateUserChatPanel::SelectFirst);
@@ -127,6 +128,7 @@ void PrivateUserChatPanel::OnBtnSendClick() {
   if (text.isEmpty()) return Refuse(u"不能发送空白消息"_s);
   if (text.size() > kLongestPrivateMessage) return Refuse(u"您输入的字数已超限！"_s);
   if (ChatFaceView::CountEmojis(text) > kMostFaces) return Refuse(u"最多输入3个表情"_s);
+  if (IsOffline()) return;
   Log::Info(MT::Chat, u"发送的私聊信息内容为:(%1)"_s.arg(text.size()));  // only how long: it is private
 
   const QString content = UIHelper::ChatFaceNewToOld(text);
@@ -138,6 +140,11 @@ void PrivateUserChatPanel::OnBtnSendClick() {
   store.MyLastChatInfo.set_time(Clock::Inst().NowSeconds());
   inputField->SetText({});
   faceView->Hide();
+  OfferKeyboard();
+}
+
+QString PrivateUserChatPanel::Place() const {
+  return QString::number(curChatPlayer.uid());
 }
 
 void PrivateUserChatPanel::Send(const QString& content) {

@@ -22,6 +22,7 @@ class PrivateUserChatPanel : public ChatPanel {
   ShortMessageData::TargetInfo curChatPlayer;
 
  protected:
+  QString Place() const override;
   void Start() override;
   void OnEnable() override;
 

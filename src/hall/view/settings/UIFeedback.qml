@@ -14,7 +14,7 @@ UIFeedbackView {
     Column {
       width: parent.width
       spacing: Theme.gap
-      AppTextArea { part: view.inputAdvice; width: parent.width; lines: 8; focus: true; placeholder: "写下遇到的问题或建议（300 字以内）" }
+      AppTextArea { part: view.inputAdvice; width: parent.width; lines: 8; placeholder: "写下遇到的问题或建议（300 字以内）" }
       AppButton { part: view.btnSend; width: parent.width; kind: "main"; text: "发送" }
     }
   }

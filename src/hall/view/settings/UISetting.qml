@@ -52,6 +52,7 @@ UISettingView {
             number: UIBase.All
             SettingLine {
               title: "背景"
+              note: "童趣只显示在棋盘四周"
               Repeater {
                 model: view.bgItems
                 Column {
@@ -140,12 +141,12 @@ UISettingView {
             SettingLine {
               title: "相机权限"
               AppButton { part: view.textCheckCamRule; kind: "quiet"; text: "使用规则" }
-              AppButton { part: view.btnLimitCamera }
+              AppButton { part: view.btnLimitCamera; kind: "quiet" }
             }
             SettingLine {
               title: "存储权限"
               AppButton { part: view.textCheckStorageRule; kind: "quiet"; text: "使用规则" }
-              AppButton { part: view.btnLimitStorage }
+              AppButton { part: view.btnLimitStorage; kind: "quiet" }
             }
             Rule {}
             Link { part: view.btnConnectAccount; label: "关联账号" }

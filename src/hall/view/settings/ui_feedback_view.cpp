@@ -13,6 +13,11 @@ void UIFeedbackView::Create() {
   Msgs::Inst().Reg(QLatin1String(Feedback::kResultEvent), this, &UIFeedbackView::SendCallback);
 }
 
+void UIFeedbackView::OnShow(const Args& args, bool isResume) {
+  UIBase::OnShow(args, isResume);
+  inputAdvice->Focus();
+}
+
 void UIFeedbackView::OnBtnSendClick() {
   const auto allow = Guarded(this, [this] { btnSend->SetInteractable(true); });
   btnSend->SetInteractable(false);

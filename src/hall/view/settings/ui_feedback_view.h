@@ -13,6 +13,7 @@ class UIFeedbackView : public UIBase {
  public:
   using UIBase::UIBase;
   void Create() override;
+  void OnShow(const Args& args = {}, bool isResume = false) override;
 
  private:
   void OnBtnSendClick();

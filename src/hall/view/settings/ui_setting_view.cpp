@@ -259,9 +259,12 @@ void UISettingView::OnTogMyRecordChanged(bool isOn) {
 }
 
 void UISettingView::RefreshPermissionState() {
-  const auto state = [](int check) { return check == 0 ? u"已授权"_s : u"未授权"_s; };
-  btnLimitCamera->SetText(state(NativeUtilsWrapper::CheckCameraPremission()));
-  btnLimitStorage->SetText(state(NativeUtilsWrapper::CheckExternalStoragePremission()));
+  const auto show = [](UIButton* button, int check) {
+    button->SetText(check == 0 ? u"已授权"_s : u"未授权"_s);
+    button->SetInteractable(check != 0);  // there is nothing left to ask for
+  };
+  show(btnLimitCamera, NativeUtilsWrapper::CheckCameraPremission());
+  show(btnLimitStorage, NativeUtilsWrapper::CheckExternalStoragePremission());
 }
 
 void UISettingView::OnApplicationPause(bool paused) {

@@ -56,4 +56,7 @@ UIShareView {
     }
   }
   BattlePoster { id: poster; part: view.ladEnd; anchors.fill: parent }
+  onPictureWanted: poster.grabToImage(result => view.TakePicture(result.image),
+                                      Qt.size(poster.width * Screen.devicePixelRatio,
+                                              poster.height * Screen.devicePixelRatio))
 }

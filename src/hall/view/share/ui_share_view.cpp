@@ -36,7 +36,7 @@ void UIShareView::OnShow(const Args& args, bool isResume) {
   endChessBoard->Hide();
   imgQRCode->Hide();
   ladEnd->Fill(content_.battle, content_.shareData.url);
-  FrameLoop::Inst().After(this, 0.1, [this] { Capture(); });  // once it has been laid out
+  FrameLoop::Inst().After(this, 0.1, [this] { Q_EMIT pictureWanted(); });  // once it has been laid out
 }
 
 void UIShareView::OnHide() {
@@ -59,8 +59,7 @@ void UIShareView::ShowLink() {
 }
 
 // The platforms take the file by its ending, and read what it holds.
-void UIShareView::Capture() {
-  const QImage screen = window() ? window()->grabWindow() : QImage();
+void UIShareView::TakePicture(const QImage& screen) {
   const QString path = DataFolder() + Clock::Inst().Now().toString(u"/yyyyMMddHHmmss"_s) + u".jpg"_s;
   QBuffer png;
   if (screen.save(&png, "PNG") && WriteFileSafely(path, png.data())) picturePath = path;

@@ -32,10 +32,13 @@ class UIShareView : public UIBase, public SharePanel {
   void OnShow(const Args& args = {}, bool isResume = false) override;
   void OnHide() override;
   Q_INVOKABLE void OnCancelBtnClick() { Close(); }
+  Q_INVOKABLE void TakePicture(const QImage& screen);  // of ladEnd alone, whatever lies above it
+
+ Q_SIGNALS:
+  void pictureWanted();
 
  private:
   void ShowLink();
-  void Capture();
   void Share(const QString& platform, bool isToMsg);
   bool MayUsePicture(const QString& purpose);
   void SaveToAlbum();

@@ -22,7 +22,7 @@ enum ExchangeResult {
   kPaymentTooFewDiamonds = 501004,
   kNothingToTell = 1018,
   kPaymentNothingToTell = 501018,
-  kExchangeTimedOut = -404,
+  kExchangeTimedOut = BuyVespCoinsOrPropsService::kNoAnswer,
 };
 }  // namespace
 

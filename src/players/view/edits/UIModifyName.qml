@@ -24,8 +24,9 @@ UIModifyNameView {
       Item {
         width: parent.width
         height: name.height
-        AppInput { id: name; part: view.inputName; placeholder: "新的昵称"; width: parent.width - random.width - Theme.step * 2 }
+        AppInput { id: name; part: view.inputName; placeholder: "新的昵称"; tail: counter.width + Theme.gap; width: parent.width - random.width - Theme.step * 2 }
         AppText {
+          id: counter
           part: view.textLimit
           anchors { right: name.right; rightMargin: Theme.gap; verticalCenter: name.verticalCenter }
           ink: Theme.softInk

@@ -78,6 +78,9 @@ void UIModifyNameView::OnInputChanged() {
   ShowCounter();
   if (!NickNameCheck()) return;
   const QString name = inputName->Text();
+  // The service lets everybody keep his name, but a card would be spent on it.
+  if (NameChangeType() != 0 && name == UserInfoData::Inst().Self->userName)
+    return SetNickNameTip(u"用户名已存在"_s, true);
   AskNameService(u"KOBACheckUserName"_s, name, {{u"checktype"_s, u"0"_s}}, this,
                  [this, name](const Args& args) {
                    const Json reply = NameServiceReply(args);

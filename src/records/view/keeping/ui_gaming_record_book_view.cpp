@@ -231,7 +231,8 @@ void UIGamingRecordBookView::SetRecordResult(const Args&) {
   if (!curLiveRoom) return;
   ShowPlayers();
   _playerInfo->SetCurMarksState(true);
-  Tell(u"胜负已判定，棋谱已保存到“我的记谱”。"_s);
+  const bool isEmpty = curLiveRoom->GetChessData().setPieceData()._mainBranch->empty();
+  Tell(isEmpty ? u"胜负已判定。"_s : u"胜负已判定，棋谱已保存到“我的记谱”。"_s);
 }
 
 void UIGamingRecordBookView::OnModifyGameInfo() {

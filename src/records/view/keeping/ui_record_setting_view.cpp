@@ -59,6 +59,11 @@ void UIRecordSettingView::Create() {
   btnConfirm->OnClick(this, &UIRecordSettingView::OnConfirmClick);
   for (UIInput* input : {inputGameName, inputBlackName, inputWhiteName, inputPhone})
     input->OnSubmit(this, &UIRecordSettingView::OnConfirmClick);
+  const std::pair<UIInput*, UIText*> complaints[] = {{inputGameName, TextGameNameTip},
+                                                     {inputBlackName, TextBlackNameTip},
+                                                     {inputWhiteName, TextWhiteNameTip}};
+  for (const auto& [input, complaint] : complaints)
+    input->OnChange(this, [complaint](const QString&) { complaint->SetText({}); });
 }
 
 void UIRecordSettingView::RegEvents() {
@@ -115,9 +120,8 @@ void UIRecordSettingView::OnConfirmClick() {
   if (IsModifying() && inputGameName->Text() == opened_.GameName &&
       inputBlackName->Text() == opened_.BlackPlayerName && inputWhiteName->Text() == opened_.WhitePlayerName)
     return ui.ShowFloatOnTip(u"房间信息没有修改"_s);
-  const bool isSound = SetGameInformation();
-  TextOtherRedTip->SetText(isSound ? QString() : u"创建房间失败"_s);
-  if (!isSound) return;
+  TextOtherRedTip->SetText({});
+  if (!SetGameInformation()) return;  // each field says what is wrong with it
   if (IsModifying()) {
     if (const RoomKeyPtr key = RoomManage::Inst().GetCurRecordBookRoom()->roomKey)
       LiveCommands::Inst().ModifyRoomInfo(Session::Inst().uid, startRecordMessage, *key);

@@ -64,6 +64,12 @@ void UIChessBookView::OnShow(const Args& args, bool isResume) {
   index == switchPage->CurIndex() ? OnTogSwitch(index) : switchPage->SetDefaultTogOn(index);
 }
 
+// Games that have ended meanwhile come first here. The other pages keep their place.
+void UIChessBookView::OnResumeTab() {
+  UIChessBookListBase::OnResumeTab();
+  if (curPage_ == MyZhanNei || curPage_ == MyRecord || curPage_ == RecentOpen) LoadPage();
+}
+
 void UIChessBookView::OnBtnSearchClick() {
   UISearchControl::OpenSearchPanel(inputSearch->Text().trimmed());
 }
@@ -208,6 +214,10 @@ void UIChessBookView::OnItemPress(const PCChessBookPtr& book, const QString& wha
 void UIChessBookView::Delete(const PCChessBookPtr& book) {
   RecordWeb::Inst().Delete(book->id, this, [this, id = book->id](int result) {
     LibraryTip(result == 0 ? "QiPu_Delete_Tip_Succ" : "QiPu_Delete_Tip_Failed");
+    if (result == 0) {
+      XmlSetting::Inst().InitZuijin(QString::number(Session::Inst().uid));
+      XmlSetting::Inst().ForgetChessBook(id);
+    }
     if (result == 0 &&
         std::erase_if(chessBookList, [id](const PCChessBookPtr& listed) { return listed->id == id; }))
       ShowBooks();

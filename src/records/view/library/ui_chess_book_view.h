@@ -33,6 +33,7 @@ class UIChessBookView : public UIChessBookListBase {
 
   void InitPCPageInfo() override;
   void RegEvents() override;
+  void OnResumeTab() override;
   void OnShow(const Args& args = {}, bool isResume = false) override;
 
  protected:

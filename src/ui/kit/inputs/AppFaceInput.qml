@@ -39,9 +39,25 @@ AppField {
     font.pixelSize: Theme.textSize
     onTextChanged: root.faces.TakeEdit(cursorPosition)
     onCursorPositionChanged: root.faces.FollowCursor(cursorPosition)
-    // It slides only as far as it takes to keep the cursor in sight.
-    onCursorRectangleChanged: x = Math.min(0, Math.max(-cursorRectangle.x, parent.width - width - 2,
-                                                       Math.min(x, parent.width - cursorRectangle.x - 2)))
+    // It slides only as far as it takes to keep the cursor in sight, and the end of what is being composed: some
+    // input methods leave the cursor before that.
+    function keepInSight() {
+      const end = preeditText === "" ? cursorRectangle.x
+                                     : positionToRectangle(cursorPosition).x + composed.advanceWidth
+      x = Math.min(0, Math.max(-cursorRectangle.x, parent.width - width - 2, Math.min(x, parent.width - end - 2)))
+    }
+    TextMetrics { id: composed; font: field.font; text: field.preeditText }
+    onCursorRectangleChanged: keepInSight()
+    onPreeditTextChanged: Qt.callLater(keepInSight)
+
+    // The editor itself would copy a face as a character that nobody can read.
+    Keys.onPressed: event => {
+      const cuts = event.matches(StandardKey.Cut)
+      if (selectionStart === selectionEnd || !cuts && !event.matches(StandardKey.Copy)) return
+      root.faces.Copy(selectionStart, selectionEnd)
+      if (cuts) remove(selectionStart, selectionEnd)
+      event.accepted = true
+    }
     Keys.onReturnPressed: root.enter()
     Keys.onEnterPressed: root.enter()
     Keys.onTabPressed: nextItemInFocusChain().forceActiveFocus(Qt.TabFocusReason)

@@ -12,6 +12,7 @@ FocusScope {
   readonly property int limit: part && part.characterLimit > 0 ? part.characterLimit : characterLimit
   readonly property string hintText: part && part.placeholder !== "" ? part.placeholder : placeholder
   property bool several: false  // lines
+  property real tail: 0         // what something else takes of its right end, such as a counter
   signal submitted(string text)
   signal edited(string text)
   default property alias content: inside.data
@@ -25,10 +26,13 @@ FocusScope {
 
   function take() {  // what was typed
     if (part) {
-      part.Type(editor.text)
+      part.Type(several ? editor.text : oneLine(editor.text))
       if (part.text !== editor.text) give()
     }
     edited(editor.text)
+  }
+  function oneLine(text) {  // a pasted break would stay there unseen
+    return text.replace(/^[\r\n\u2028\u2029]+|[\r\n\u2028\u2029]+$/g, "").replace(/[\r\n\u2028\u2029]+/g, " ")
   }
   function give() {  // what code set; the cursor stays at the end, or keeps its place where the text allows it
     const place = editor.cursorPosition < editor.length ? editor.cursorPosition : Infinity
@@ -84,7 +88,7 @@ FocusScope {
     anchors {
       fill: parent
       leftMargin: picture.visible ? picture.x + picture.width + Theme.step * 2 : Theme.gap
-      rightMargin: Theme.gap
+      rightMargin: Theme.gap + root.tail
       topMargin: root.several ? Theme.step * 2 : 0
       bottomMargin: root.several ? Theme.step * 2 : 0
     }

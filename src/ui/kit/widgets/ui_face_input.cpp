@@ -1,5 +1,7 @@
 #include "ui/kit/widgets/ui_face_input.h"
 
+#include <QClipboard>
+#include <QGuiApplication>
 #include <QRegularExpression>
 #include <QScopedValueRollback>
 #include <QTextBlock>
@@ -101,15 +103,19 @@ void UIFaceInput::TakeEdit(int position) {
     caret_ = from;
   }
   if (text != Text()) Type(text);
-  Draw();
+  Draw(true);
 }
 
-void UIFaceInput::Draw() {
+void UIFaceInput::Copy(int from, int to) const {
+  if (document_) QGuiApplication::clipboard()->setText(Read(to).mid(Read(from).size()));
+}
+
+void UIFaceInput::Draw(bool isEdit) {
   if (!document_) return;
   const QString text = Text();
   if (Read(document_->characterCount()) == text && document_->toRawText() == WithFacePlaces(text)) return;
   QTextCursor cursor(document_);
-  cursor.beginEditBlock();
+  isEdit ? cursor.joinPreviousEditBlock() : cursor.beginEditBlock();
   cursor.select(QTextCursor::Document);
   cursor.removeSelectedText();
   qsizetype at = 0;

@@ -24,6 +24,7 @@ class UIFaceInput : public UIInput {
   Q_INVOKABLE void Attach(QQuickTextDocument* document);
   Q_INVOKABLE void TakeEdit(int position);
   Q_INVOKABLE void FollowCursor(int position);
+  Q_INVOKABLE void Copy(int from, int to) const;  // to the clipboard, faces as tags
 
  Q_SIGNALS:
   void cursorPlaced(int position);
@@ -32,7 +33,8 @@ class UIFaceInput : public UIInput {
  private:
   void PutFace(int index, qsizetype at);
   QString Read(int end) const;  // the editor's content up to a position, faces as tags
-  void Draw();
+  // With isEdit it is one step with what the person has just done, which is then taken back as a whole.
+  void Draw(bool isEdit = false);
 
   QPointer<QTextDocument> document_;
   qsizetype caret_ = 0;  // in Text()
