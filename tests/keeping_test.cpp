@@ -28,6 +28,10 @@ class Keeping : public testing::Test {
     client_->Type("UIRecordSetting.inputBlackName", "小林");
     client_->Type("UIRecordSetting.inputWhiteName", "老周");
   }
+  void Film(const board_reader::Scene& scene) {
+    board_reader::ToImage(Paint(scene).picture).save(folder_.filePath("frame.png"));
+    client_->Ask({"camera", folder_.filePath("frame.png")});
+  }
   int Stones(const QString& view) { return 361 - client_->Get(view + ".chessBoard.stones").count(u'0'); }
   bool ServerHas(int moves) {
     return Until([&] { return Broadcasts::Of(service_).Listed().at(0)->Stones() == moves; });
@@ -107,10 +111,7 @@ TEST_F(Keeping, ByCameraUntilRecordAndBoardDiffer) {
   board_reader::Scene scene;
   scene.look = 7;
   scene.position = board_reader::Position(19);
-  const auto film = [&] {
-    board_reader::ToImage(Paint(scene).picture).save(folder_.filePath("frame.png"));
-    client_->Ask({"camera", folder_.filePath("frame.png")});
-  };
+  const auto film = [&] { Film(scene); };
   OpenSetup("phone");
   film();
   client_->Press("UIRecordSetting.toggleIsVideo");
@@ -136,15 +137,55 @@ TEST_F(Keeping, ByCameraUntilRecordAndBoardDiffer) {
   EXPECT_EQ(Stones(view), 2) << "while the camera records, the board takes no stone";
   client_->Look("by-camera");
 
+  // A turned device delivers pictures of another size, and one that is taken away none at all.
+  scene.cell *= 0.8;
+  film();
+  client_->Wait(view + ".JiPuMessage[-1].text", "“视频记谱”已开始.*", 60);
+  scene.position.at(3, 16) = board_reader::Stone::kBlack;
+  film();
+  EXPECT_TRUE(Until([&] { return Stones(view) == 3; }, 60));
+  client_->Ask({"camera", folder_.filePath("none.png")});
+  client_->AnswerTip("摄像头没有画面.*");
+  client_->Wait(panel + "StartDetctBtn.visible", "true");
+  film();
+  client_->Wait(panel + "camera.hasPicture", "true");
+
   // The camera can't see a pass, so it rests until a stone is put by hand.
   client_->PressFunction(view, "停一手");
   client_->Press(panel + "StartDetctBtn");
-  client_->Wait(view + ".JiPuMessage[4].text", "停一手后需要人工再落一子.*");
+  client_->Wait(view + ".JiPuMessage[-1].text", "停一手后需要人工再落一子.*");
 
   // A stone by hand that isn't on the real board: the camera won't go on from there.
   client_->PutStone(view, 9, 9);
   client_->Press(panel + "StartDetctBtn");
   client_->Wait("tip.textContent.text", "棋谱和棋盘不一致.*", 60);
+}
+
+TEST_F(Keeping, AHandicapGameByCameraFromAnotherSideOfTheTable) {
+  const QString view = u"UIGamingRecordBook_Video"_s, panel = view + u".videoEntry."_s;
+  board_reader::Scene scene;
+  scene.look = 7;
+  scene.position = board_reader::Position(19);
+  OpenSetup("phone");
+  Film(scene);
+  client_->Ask({"do", "UIRecordSetting.dpCondition", "Select", "3"});
+  client_->Press("UIRecordSetting.toggleIsVideo");
+  client_->AnswerTip("用摄像头对准棋盘.*");
+  client_->Press("UIRecordSetting.btnConfirm");
+  client_->AnswerTip("首次使用视频记谱免费.*");
+  client_->Wait(panel + "camera.hasPicture", "true");
+  const QString record = client_->Get(view + ".chessBoard.stones");
+  ASSERT_EQ(record.count('1'), 3);
+  for (int i = 0; i < record.size(); ++i)
+    if (record[i] == '1') scene.position.at(18 - i / 19, i % 19) = board_reader::Stone::kBlack;
+  Film(scene);
+  client_->Press(panel + "ConfirmBtn");
+  client_->Wait(panel + "StopDetectBtn.visible", "true", 60);
+  scene.position.at(5, 9) = board_reader::Stone::kWhite;
+  Film(scene);
+  EXPECT_TRUE(Until([&] { return Stones(view) == 4; }, 60));
+  EXPECT_EQ(client_->Get(view + ".chessBoard.stones").indexOf(u'2'), 13 * 19 + 9);
+  client_->Look("handicap-by-camera");
 }
 
 }  // namespace

@@ -66,6 +66,7 @@ TEST_F(Photo, AChosenPictureIsCountedTriedAndAdvised) {
   client_->Wait(kResult + "shown", "true", 60);
   ASSERT_EQ(Stones().toStdString(), stones.toStdString());
   client_->Wait(kResult + "black_Result_text.text", "[0-9.]+");
+  client_->Wait(kResult + "leadLabel.text", "[黑白]领先 .+ 子（黑贴3又3/4子）");
 
   client_->Ask({"do", kResult + "_ChessBoard", "Tap", "15", "14"});
   client_->Press(kResult + "whiteFirstButton");

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "platform/board_reader/lattice.h"
+#include "platform/board_reader/printed_part.h"
 
 namespace board_reader {
 namespace {
@@ -54,8 +55,11 @@ std::optional<Reading> BoardReader::ReadPart(const cv::Mat& picture) const {
     if (!guesses.empty() && (!best || guesses[0].support > best->support)) best = guesses[0];
   }
   if (!best) return std::nullopt;
-  const ScaledPicture scaled = ForClassifier(picture, best->grid);
-  Grid grid = best->grid.TurnedLike(kUpright).Transformed(scaled.map);
+  Grid grid = Unsheared(best->grid).TurnedLike(kUpright);
+  // The classifier has learnt from real boards and sees white stones in blank paper.
+  if (const PrintedPart printed(picture, grid); printed.IsPrint()) return printed.Read();
+  const ScaledPicture scaled = ForClassifier(picture, grid);
+  grid = grid.Transformed(scaled.map);
   const auto look = [&] { return Survey(models_.classifier, scaled.picture, grid, 1); };
   for (int round = 0; round < 2; ++round) grid = look().Refitted({}).value_or(grid);
   const Survey survey = look();

@@ -4,6 +4,8 @@
 
 #include <cstdio>
 
+#include "platform/board_reader/tools/diagram.h"
+#include "platform/board_reader/tools/film.h"
 #include "platform/board_reader/tools/photographs.h"
 #include "platform/board_reader/tools/surfaces.h"
 
@@ -29,20 +31,13 @@ TEST(BoardReader, ReadsDrawnBoardsOfEverySize) {
 }
 
 TEST(BoardReader, ReadsThePhotographs) {
-  const auto photographs = LoadPhotographs(PHOTOGRAPHS_FOLDER);
-  if (photographs.empty()) GTEST_SKIP() << "No photographs beside this checkout";
-  size_t faultless = 0, nearly = 0;
+  const auto photographs = LoadPhotographs(PHOTOGRAPHS);
+  EXPECT_EQ(photographs.size(), 5u);
   for (const auto& [name, photograph] : photographs) {
     const auto reading = BoardReader::Trained().Read(photograph.picture, photograph.position.size);
     ASSERT_TRUE(reading) << name;
-    const int errors = CountErrors(reading->position, photograph.position);
-    faultless += errors == 0;
-    nearly += errors <= 2;
+    EXPECT_EQ(CountErrors(reading->position, photograph.position), 0) << name;
   }
-  std::printf("%zu photographs: %zu without an error, %zu with at most two\n", photographs.size(), faultless,
-              nearly);
-  EXPECT_GE(faultless, 0.8 * photographs.size());
-  EXPECT_GE(nearly, 0.9 * photographs.size());
 }
 
 TEST(BoardReader, FindsNoBoardWhereThereIsNoneOfThatSize) {
@@ -84,6 +79,31 @@ TEST(BoardReader, PutsAPartOfABoardInItsCorner) {
   const auto reading = BoardReader::Trained().ReadPart(drawn.picture(corner));
   ASSERT_TRUE(reading);
   EXPECT_EQ(reading->position, scene.position);
+}
+
+// The lines of a printed part run on into blank paper, which is no row of white stones.
+TEST(BoardReader, ReadsPartsAsBooksPrintThem) {
+  Diagram diagram;
+  diagram.position = Position(19);
+  for (const Move& move : FightingGame(60, 2)) diagram.position.Play(move);
+  const cv::Rect corners[] = {{0, 0, 9, 8}, {8, 0, 11, 7}, {12, 9, 7, 10}, {0, 11, 19, 8}};
+  int right = 0, misread = 0, printed = 0;
+  for (float line_ends : {0.0f, 0.15f, 0.33f, 0.5f, 0.7f}) {
+    for (const cv::Rect& part : corners) {
+      diagram.part = part;
+      diagram.line_ends = line_ends;
+      diagram.look = ++printed;
+      diagram.annotated = printed & 1;
+      diagram.photographed = printed % 3 > 0;
+      const auto reading = BoardReader::Trained().ReadPart(Print(diagram));
+      const bool is_right = reading && reading->position == diagram.Truth();
+      right += is_right;
+      misread += reading && !is_right;
+      if (!is_right) std::printf("Printed part %d is %s\n", printed, reading ? "misread" : "refused");
+    }
+  }
+  EXPECT_GE(right, 18) << "of " << printed;
+  EXPECT_LE(misread, 1);
 }
 
 // The training rests on this; a slip in it would only show as a reader that learns badly.

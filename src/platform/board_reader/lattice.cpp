@@ -13,6 +13,9 @@ namespace {
 
 constexpr int kLatticeReach = 26;  // cells from the seed: a 19-line board's diagonal
 
+const cv::Matx22d kShears[] = {{1, 0, 0, 1}, {1, 1, 0, 1},  {1, -1, 0, 1}, {1, 0, 1, 1}, {1, 0, -1, 1},
+                               {1, 2, 0, 1}, {1, -2, 0, 1}, {1, 0, 2, 1},  {1, 0, -2, 1}};
+
 struct Lattice {
   std::vector<Sighting> sightings;
   std::vector<size_t> spots;  // the sightings' places in the list of spots
@@ -85,9 +88,6 @@ Lattice Grow(std::span<const Spot> spots, cv::Matx33d map) {
 // The square of size × size points that holds most of the lattice. Seen at a slant a cell's diagonal can be
 // shorter than its side, so the lattice's axes may not be the board's: the sheared ones are tried too.
 std::optional<GridGuess> BestWindow(const Lattice& lattice, int size) {
-  static const cv::Matx22d kShears[] = {{1, 0, 0, 1},  {1, 1, 0, 1},  {1, -1, 0, 1},
-                                        {1, 0, 1, 1},  {1, 0, -1, 1}, {1, 2, 0, 1},
-                                        {1, -2, 0, 1}, {1, 0, 2, 1},  {1, 0, -2, 1}};
   double most = 0;
   std::vector<Sighting> best;
   for (const cv::Matx22d& shear : kShears) {
@@ -125,6 +125,21 @@ std::optional<GridGuess> BestWindow(const Lattice& lattice, int size) {
 }
 
 }  // namespace
+
+Grid Unsheared(const Grid& grid) {
+  const double half = (grid.size() - 1) / 2.0;
+  const cv::Point2d middle(half, half);
+  const auto slant = [&](const cv::Matx22d& shear) {
+    const cv::Point2d at = grid.Pixel(middle);
+    const cv::Point2d across = grid.Pixel(middle + shear * cv::Point2d(1, 0)) - at,
+                      down = grid.Pixel(middle + shear * cv::Point2d(0, 1)) - at;
+    return (across.dot(across) + down.dot(down)) / std::abs(across.cross(down));
+  };
+  const cv::Matx22d s = *std::ranges::min_element(kShears, {}, slant);
+  const cv::Point2d shift = middle - s * middle;
+  return {grid.size(),
+          grid.map() * cv::Matx33d(s(0, 0), s(0, 1), shift.x, s(1, 0), s(1, 1), shift.y, 0, 0, 1)};
+}
 
 ScaledPicture::ScaledPicture(const cv::Mat& original, double scale) {
   const cv::Size size(std::max(cvRound(original.cols * scale), 1),

@@ -28,6 +28,10 @@ struct GridGuess {
 // Lattices of fewer than `least` spots are passed over.
 std::vector<GridGuess> GuessGrids(std::span<const Spot> spots, int size, size_t least);
 
+// The same points by the axes that make the squarest cells. A part of a board fits into a sheared lattice as
+// well as into its own.
+Grid Unsheared(const Grid& grid);
+
 // A reduced copy, and the map from the picture's pixels to the copy's.
 struct ScaledPicture {
   ScaledPicture(const cv::Mat& original, double scale);

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstdlib>
 #include <opencv2/imgproc.hpp>
+#include <ranges>
 
 namespace board_reader {
 namespace {
@@ -38,6 +39,8 @@ GameFollower::GameFollower(const BoardReader& reader, int size, const Corners& c
     game_.Play(move);
     to_move_ = Opponent(move.stone);
   }
+  only_handicap_ = history.size() > 1 &&
+                   std::ranges::all_of(history, [](const Move& move) { return move.stone == Stone::kBlack; });
 }
 
 GameFollower::News GameFollower::See(const cv::Mat& frame) {
@@ -120,10 +123,31 @@ std::vector<int> GameFollower::Missing(int frames) const {
 
 void GameFollower::TryToStart(News& news) {
   const auto clear = std::ranges::count_if(watches_, [](const Watch& watch) { return watch.frames > 0; });
-  const bool agrees = Added(1).empty() && Missing(1).empty();
-  news.started = started_ = agrees && clear > 0.9 * watches_.size();
+  const bool agrees = Added(1).empty() && Missing(1).empty(), is_clear = clear > 0.9 * watches_.size();
+  news.started = started_ = agrees && is_clear;
+  if (!agrees && is_clear && only_handicap_ && TurnToHandicap()) {
+    news.corners = corners_;
+    return;
+  }
   disagreeing_frames_ = agrees ? 0 : disagreeing_frames_ + 1;
   if (disagreeing_frames_ > kPatienceAtStart) news.failure = Failure::kOtherPosition;
+}
+
+// Numbers the points from another corner, if the stones lie as in the game then.
+bool GameFollower::TurnToHandicap() {
+  const int size = game_.size;
+  std::vector<Watch> turned = watches_;
+  for (int turns = 1; turns < 4; ++turns) {
+    const std::vector<Watch> before = turned;
+    for (int i = 0; i < size * size; ++i) turned[i] = before[i % size * size + size - 1 - i / size];
+    const auto differs = [&](int i) { return turned[i].frames > 0 && turned[i].seen != game_.stones[i]; };
+    if (std::ranges::any_of(std::views::iota(0, size * size), differs)) continue;
+    std::ranges::rotate(corners_, corners_.begin() + turns);
+    grid_ = grid_->TurnedLike(corners_);
+    watches_ = turned;
+    return true;
+  }
+  return false;
 }
 
 std::optional<Move> GameFollower::NextMove() const {

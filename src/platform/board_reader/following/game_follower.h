@@ -32,7 +32,8 @@ class GameFollower {
     std::optional<Failure> failure;
   };
 
-  // The corners need only be roughly right; their order says which point is (0, 0).
+  // The corners need only be roughly right; their order says which point is (0, 0). It is corrected while the
+  // game holds nothing but handicap stones.
   GameFollower(const BoardReader& reader, int size, const Corners& corners, std::span<const Move> history);
 
   News See(const cv::Mat& frame);
@@ -49,6 +50,7 @@ class GameFollower {
   std::optional<Survey> Look(const cv::Mat& frame, News& news);
   void Watched(const Survey& survey);
   void TryToStart(News& news);
+  bool TurnToHandicap();
   std::optional<Move> NextMove() const;
   void Play(const Move& move);
   void CheckAgreement(News& news);
@@ -63,6 +65,7 @@ class GameFollower {
   Position game_;
   Stone to_move_ = Stone::kBlack;
   std::vector<Watch> watches_;
+  bool only_handicap_ = false;
   bool started_ = false;
   bool failed_ = false;
   int frame_ = 0;

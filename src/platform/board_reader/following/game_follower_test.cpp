@@ -77,13 +77,9 @@ TEST(GameFollower, RecordsADrawnGameMoveForMove) {
 }
 
 TEST(GameFollower, RecordsTheFilmedMoves) {
-  if (!std::filesystem::exists(PHOTOGRAPHS_FOLDER "/sequence"))
-    GTEST_SKIP() << "No film beside this checkout";
   Recorder recorder(19, {{{0, 0}, {499, 0}, {499, 499}, {0, 499}}});
-  for (int frame = 1; frame <= 39; ++frame) {
-    recorder.See(
-        LoadPicture(PHOTOGRAPHS_FOLDER + QString::asprintf("/sequence/%03d.jpg", frame).toStdString()));
-  }
+  for (int frame = 1; frame <= 21; ++frame)
+    recorder.See(LoadPicture(QString::asprintf(PHOTOGRAPHS "/film/%02d.jpg", frame).toStdString()));
   EXPECT_EQ(recorder.moves, (std::vector<Move>{{9, 9, kB}, {3, 15, kW}, {15, 15, kB}}));
   EXPECT_FALSE(recorder.failure);
 }
@@ -118,6 +114,23 @@ TEST(GameFollower, NumbersThePointsByTheCornersThatItWasGiven) {
   recorder.See(empty.picture);
   recorder.See(SmallBoardWith({{7, 2, kB}}).picture, 3);
   EXPECT_EQ(recorder.moves, (std::vector<Move>{{2, 1, kB}}));
+}
+
+// Handicap stones can't be moved in the record, and the camera may stand on any side of the table.
+TEST(GameFollower, TurnsTheBoardToTheHandicapStones) {
+  const LabelledPicture board = SmallBoardWith({{2, 2, kB}, {6, 2, kB}, {6, 6, kB}});
+  const std::vector<Move> handicap{{6, 2, kB}, {2, 6, kB}, {2, 2, kB}};
+  Recorder recorder(9, board.grid.corners(), handicap);
+  recorder.See(board.picture, 3);
+  EXPECT_EQ(recorder.starts, 1);
+  ASSERT_EQ(recorder.corners.size(), 1u);
+  EXPECT_LT(cv::norm(recorder.corners[0][0] - board.grid.corners()[1]), 5);
+  recorder.See(SmallBoardWith({{2, 2, kB}, {6, 2, kB}, {6, 6, kB}, {7, 4, kW}}).picture, 3);
+  EXPECT_EQ(recorder.moves, (std::vector<Move>{{4, 1, kW}}));
+
+  Recorder played(9, board.grid.corners(), {{6, 2, kB}, {2, 6, kW}});
+  played.See(SmallBoardWith({{2, 2, kW}, {6, 6, kB}}).picture, 60);
+  EXPECT_EQ(played.failure, Failure::kOtherPosition) << "a game under way lies as it was begun";
 }
 
 TEST(GameFollower, SaysWhyItCannotStart) {

@@ -2,24 +2,42 @@
 
 #include <QPainter>
 
+#include "engine/frame_loop.h"
 #include "engine/literals.h"
 #include "foundation/log.h"
 #include "records/camera/rurovezu_manager.h"
 
+static const QString kSilence = u"silence"_s;
+
 CameraDeviceController::CameraDeviceController(QObject* parent) : QObject(parent) {
   connect(&feed_, &CameraFeed::frameArrived, this, &CameraDeviceController::OnFrame);
-  connect(&feed_, &CameraFeed::failed, this, [this] { SetIsMissing(true), SetHasPicture(false); });
+  connect(&feed_, &CameraFeed::failed, this, &CameraDeviceController::LoseCamera);
 }
 
 void CameraDeviceController::Open() {
   constexpr int kFramesPerSecond = 12, kSide = QuadInfoManager::kSpace;
   isOpen_ = feed_.Open({kSide, kSide}, kFramesPerSecond);
   SetIsMissing(!isOpen_);
+  if (isOpen_) AwaitFrame();
   QuadInfoManager::Inst().InitOverWriteQuadInfo({0.05, 0.05, 0.95, 0.05, 0.95, 0.95, 0.05, 0.95});
 }
 
 void CameraDeviceController::SetPaused(bool paused) {
-  if (isOpen_) paused ? feed_.Stop() : feed_.Play();
+  if (!isOpen_) return;
+  paused ? feed_.Stop() : feed_.Play();
+  paused ? FrameLoop::Inst().Cancel(this, kSilence) : AwaitFrame();
+}
+
+// A camera may stop without a word.
+void CameraDeviceController::AwaitFrame() {
+  constexpr double kPatience = 5;
+  FrameLoop::Inst().After(
+      this, kPatience, [this] { LoseCamera(); }, kSilence);
+}
+
+void CameraDeviceController::LoseCamera() {
+  SetIsMissing(true);
+  SetHasPicture(false);
 }
 
 void CameraDeviceController::SetStatus(QuadChooseStatus status) {
@@ -46,7 +64,9 @@ void CameraDeviceController::OnFrame() {
   if (frame.size() != RealSize())
     Log::Info(u"mWebCamTexture.width=%1 mWebCamTexture.height=%2"_s.arg(frame.width()).arg(frame.height()));
   SetRealSize(frame.size());
+  SetIsMissing(false);
   SetHasPicture(true);
+  AwaitFrame();
   if (IsChoosing()) CameraPicture->SetPicture(frame);  // otherwise nobody sees it
   PreviewTexture->SetPicture(Straightened(frame));
   RURovezuSDK::RURovezuManager::Inst().TickImgFrame(frame.constBits(), static_cast<int>(frame.sizeInBytes()));

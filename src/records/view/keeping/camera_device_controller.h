@@ -16,7 +16,7 @@ class CameraDeviceController : public QObject {
   UI_PART(UIImage, PreviewTexture)
   UI_VALUE(QSize, realSize, RealSize, {})  // of the frames; empty before the first
   UI_VALUE(bool, hasPicture, HasPicture, false)
-  UI_VALUE(bool, isMissing, IsMissing, false)  // there is no camera, or it has failed
+  UI_VALUE(bool, isMissing, IsMissing, false)  // there is no camera, or it delivers nothing
   UI_VALUE(QVariantList, corners, Corners,
            {})  // around the board, as parts of the picture; none while not drawn
   UI_VALUE(bool, isChoosing, IsChoosing, false)  // they can be dragged
@@ -30,6 +30,8 @@ class CameraDeviceController : public QObject {
   Q_INVOKABLE void Drag(double x, double y);
 
  private:
+  void AwaitFrame();
+  void LoseCamera();
   void OnFrame();
   QImage Straightened(const QImage& frame);
 

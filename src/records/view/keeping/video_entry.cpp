@@ -91,7 +91,10 @@ QString VideoEntry::AfterPassText() {
 void VideoEntry::OnStartDetectBtnClicked() {
   UIManager& ui = UIManager::Inst();
   if (gamingRecordBookView->RefusesWhenJudged()) return;
-  if (!camera->HasPicture()) return ui.ShowFloatOnTip(u"没有可用的摄像头"_s);
+  if (!camera->HasPicture()) {
+    camera->SetPaused(false);  // one that was taken away may be back
+    return ui.ShowFloatOnTip(u"没有可用的摄像头"_s);
+  }
   if (gamingRecordBookView->IsTry()) gamingRecordBookView->OnEndTry();
   // The library takes whose turn it is from the last stone.
   if (RecordBookCommand::EndsWithPass(*gamingRecordBookView->curLiveRoom))
@@ -114,8 +117,9 @@ void VideoEntry::SendDetectMessage() {
   RecordBookCommand::CutAfterView(room);
   const auto history = recording::History(video.RangNum, *room.GetChessData().setPieceData()._mainBranch,
                                           AppRoot::IsMobilePlat());
-  RURovezuManager::Inst().StartDetect(RURovezuSDK::ImagePixelFormat::RBGA, camera->RealSize().width(),
-                                      camera->RealSize().height(), {video.phoneNumber},
+  detectedSize = camera->RealSize();
+  RURovezuManager::Inst().StartDetect(RURovezuSDK::ImagePixelFormat::RBGA, detectedSize.width(),
+                                      detectedSize.height(), {video.phoneNumber},
                                       gamingRecordBookView->Versus(u" VS "_s), RURovezuSDK::ToJson(history));
 }
 
@@ -154,16 +158,29 @@ void VideoEntry::FixedUpdate() {
     if (gamingRecordBookView->IsVideoRecording) OnStopDetectBtnClicked();
     return;
   }
-  if (setPieceQueue.empty()) return;
+  if (setPieceQueue.empty()) return CheckCamera();
   const RURovezuSDK::RURovezuMove move = setPieceQueue.front();
   setPieceQueue.pop_front();
-  // The move follows the last one, whatever the recorder is looking at.
-  if (gamingRecordBookView->IsTry()) gamingRecordBookView->OnEndTry();
-  room.GetChessData().GotoRound(room.GetChessData().setPieceData().GetLastRound(), -1);
+  GoToLastMove();
   const QPoint point = recording::FromLibrary(QPoint{move.pos[0], move.pos[1]}, AppRoot::IsMobilePlat());
   const StoneColor color = move.color == u"white" ? StoneColor::SC_WHITE : StoneColor::SC_BLACK;
   if (!RecordBookCommand::OnDropPiece(point.x(), point.y(), color, room))
     Log::Error(u"OPERATE SETVIDEOPIECE FAILS"_s);
+}
+
+// The camera goes on from there, whatever the recorder is looking at.
+void VideoEntry::GoToLastMove() {
+  if (gamingRecordBookView->IsTry()) gamingRecordBookView->OnEndTry();
+  ChessData& record = gamingRecordBookView->curLiveRoom->GetChessData();
+  record.GotoRound(record.setPieceData().GetLastRound(), -1);
+}
+
+void VideoEntry::CheckCamera() {
+  if (VideoNotationInfoManager::Inst().currentOperateState != VideoNotationState::Detecting) return;
+  if (!camera->HasPicture()) return Fail(u"摄像头没有画面，视频记谱已暂停。请检查摄像头，或者人工记谱。"_s);
+  if (camera->RealSize() == detectedSize) return;
+  GoToLastMove();  // the device was turned
+  SendDetectMessage();
 }
 
 void VideoEntry::OnReceivedAdjustedQuadPos(int, const QString& text) {

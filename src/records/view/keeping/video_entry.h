@@ -38,6 +38,8 @@ class VideoEntry : public UIControllerBase {
   void ConfirmVideoRect();
   void OnStartDetectBtnClicked();
   void SendDetectMessage();
+  void CheckCamera();
+  void GoToLastMove();
   void OnClickCamImage();
   void closeThispanel();
   void SetBtnStartAndPause(bool pause);
@@ -53,4 +55,5 @@ class VideoEntry : public UIControllerBase {
 
   UIGamingRecordBookView* gamingRecordBookView = nullptr;  // none until it is opened
   std::deque<RURovezuSDK::RURovezuMove> setPieceQueue;
+  QSize detectedSize;  // of the frames that the library expects
 };

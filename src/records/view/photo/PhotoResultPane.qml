@@ -45,6 +45,7 @@ Item {
       AppText { text: "子"; Layout.fillWidth: true }
       AppText { part: root.pane.accuracyLabel }
     }
+    AppText { part: root.pane.leadLabel; visible: shown !== "" && !(Theme.phone && root.pane.kairoObj.visible) }
     PhotoNote { part: root.pane.showStrLabel; visible: shown !== "" && !(Theme.phone && root.pane.kairoObj.visible) }
     RowLayout {
       visible: root.pane.kairoObj.visible
@@ -97,7 +98,10 @@ Item {
 
     AppText { text: "没有识别出来"; font.pixelSize: Theme.phone ? Theme.titleSize : Theme.bigTitleSize; font.bold: true }
     AppText { part: root.pane.failPromptLabel; ink: Theme.warningText; wrapMode: Text.Wrap; Layout.fillWidth: true }
-    PhotoNote { text: "照片里要有完整的棋盘，路数要和所选的识别类型一致。" }
+    PhotoNote {
+      text: root.pane.showsPart ? "题目横竖至少要有五路，线条清楚，并且拍到棋盘的边。"
+                                : "照片里要有完整的棋盘，路数要和所选的识别类型一致。"
+    }
     Item { Layout.fillHeight: true }
     AppButton { part: root.pane.failPhotoButton; text: "重拍"; kind: "main"; Layout.fillWidth: true }
   }

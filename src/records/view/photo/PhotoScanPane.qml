@@ -32,7 +32,7 @@ PhotoStage {
     font.pixelSize: Theme.phone ? Theme.titleSize : Theme.bigTitleSize
     font.bold: true
   }
-  PhotoNote { text: root.scanning ? "正在寻找棋盘、辨认棋子，请稍候。" : "棋盘不完整或看不清时，请重拍。" }
+  PhotoNote { text: root.scanning ? "正在寻找棋盘、辨认棋子，请稍候。" : "没有拍全或看不清时，请重拍。" }
   Item { Layout.fillHeight: true }
   PhotoNote { part: root.pane.remainLabel; horizontalAlignment: Text.AlignHCenter }
   RowLayout {

@@ -2,11 +2,15 @@
 
 #include <QUrl>
 
+#include <cmath>
+
 #include "analysis/kairo_task_and_score_net_manager.h"
 #include "board/rooms/local_room.h"
 #include "engine/clock.h"
 #include "engine/literals.h"
 #include "foundation/config/game_url_config_manager.h"
+#include "foundation/display/ui_helper.h"
+#include "foundation/language/language_manager.h"
 #include "foundation/log.h"
 #include "foundation/msgs.h"
 #include "game_view/judge/pos_judge_service.h"
@@ -92,6 +96,7 @@ void UIResultPhoto::ShowResult(const ResultPhotoDto& dto) {
   Log::Info(u"PhotoRecognitionView OnReceiveResult: "_s + NameOf(dto.result), MT::PHOTO_RECOGNITION);
   _dto = dto;
   _uploadParameter = dto.uploadParameter;
+  SetShowsPart(_uploadParameter == PhotoRecognition::kPartOfBoard);
   _room = std::make_unique<ChessbookRoom>();
   curPuthands = StoneColor::SC_NONE;
   _state.reset();
@@ -129,7 +134,7 @@ void UIResultPhoto::ShowSuccessPage() {
   kairoTuiJianBtn->SetVisible(hasBoard && _uploadParameter == BS_19);
   RefreshKairoCount();
 
-  black_Result_text->SetText(reply["BlackGo"].ToText());
+  ShowCount(reply["BlackGo"].ToText());
   accuracyLabel->SetText(
       u"<color=#0D4B2A>准确度 :</color>   <color=#6B7E75><size=17>%1% </size></color>"_s.arg(
           reply["Accuracy"].ToInt()));
@@ -141,7 +146,7 @@ void UIResultPhoto::ShowSuccessPage() {
 
 bool UIResultPhoto::BuildBoard() {
   // A part of a board comes in its place on a whole one.
-  const int size = _uploadParameter == PhotoRecognition::kPartOfBoard ? int(BS_19) : _uploadParameter;
+  const int size = ShowsPart() ? int(BS_19) : _uploadParameter;
   const SetPiecesPtr setup = PhotoPosition::Setup(currentRecognitionResult, size);
   if (!setup) {
     Log::Error(u"PhotoRecognitionView parseBoard error. bordSize:%1,stoneStr.Length:%2"_s.arg(size).arg(
@@ -168,6 +173,22 @@ bool UIResultPhoto::BuildBoard() {
   return true;
 }
 
+// By Chinese rules black needs half the board and the komi.
+void UIResultPhoto::ShowCount(const QString& black) {
+  black_Result_text->SetText(black);
+  bool isNumber = false;
+  const double stones = black.toDouble(&isNumber);
+  if (!isNumber || ShowsPart()) return leadLabel->SetText({});
+  const auto text = [](const char* key, double value) {
+    return LanguageManager::Inst().GetText(QString::fromUtf8(key),
+                                           MakeArgs(UIHelper::GetChineseKomiNoZi(value)));
+  };
+  const double komi = Game::GetKomi(0, ChessRule::CHINA);
+  const double lead = stones - _uploadParameter * _uploadParameter / 2.0 - komi;
+  leadLabel->SetText(text(lead > 0 ? "CurScore_Black_Win_Zi" : "CurScore_White_Win_Zi", std::abs(lead)) +
+                     u"（"_s + text("Gaming_Rule_Tiezi_2", komi) + u"）"_s);
+}
+
 void UIResultPhoto::RefreshBoard(int, bool) {
   const ChessData& record = _room->GetCurChessData();
   _ChessBoard->RefreshBoard(record.boardData().GetCells(), _room->GetBoardOpStatus()._startRound,
@@ -181,14 +202,14 @@ void UIResultPhoto::OnTrendJudge() {
       [self = QPointer(this), wish = ++judgements_](const PosJudegeRespone& judgement) {
         if (!self || self->judgements_ != wish) return;
         self->_ChessBoard->ShowJudgeTrend(judgement.ChinaResultString);
-        self->black_Result_text->SetText(judgement.ShuZi);
+        self->ShowCount(judgement.ShuZi);
       });
 }
 
 void UIResultPhoto::HideTrend() {
   ++judgements_;
   _ChessBoard->HideAllTrend();
-  black_Result_text->SetText(_dto.jsonObjects["BlackGo"].ToText());
+  ShowCount(_dto.jsonObjects["BlackGo"].ToText());
 }
 
 // --- Trying ---

@@ -23,6 +23,7 @@ class UIResultPhoto : public PhotoPane, public IBoard, public IBookPlayer {
   UI_PART(ChessBookPlayer, _bookPlayer)
   UI_PART(UIPart, blackResult)
   UI_PART(UIText, black_Result_text)
+  UI_PART(UIText, leadLabel)  // empty for a part of a board
   UI_PART(UIText, accuracyLabel)
   UI_PART(UIText, showStrLabel)
   UI_PART(UIToggle, trendToggle)
@@ -45,7 +46,8 @@ class UIResultPhoto : public PhotoPane, public IBoard, public IBookPlayer {
   UI_PART(UIButton, chooseFirstCloseButton)
   UI_PART(UIButton, blackFirstButton)
   UI_PART(UIButton, whiteFirstButton)
-  UI_VALUE(bool, isReqing, IsReqing, false)  // a recommendation is on its way
+  UI_VALUE(bool, isReqing, IsReqing, false)    // a recommendation is on its way
+  UI_VALUE(bool, showsPart, ShowsPart, false)  // of a board, not a whole one
 
  public:
   explicit UIResultPhoto(QObject* parent);
@@ -78,6 +80,7 @@ class UIResultPhoto : public PhotoPane, public IBoard, public IBookPlayer {
   void ShowFailPage(const QString& prompt);
   void ShowSuccessPage();
   bool BuildBoard();
+  void ShowCount(const QString& black);
   void OnBoardPressed();
   void ChooseFirst(StoneColor color);
   void StartTry();

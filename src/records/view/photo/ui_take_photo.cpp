@@ -97,6 +97,7 @@ void UITakePhoto::SetUpDropDown() {
 
 void UITakePhoto::OnRecognitionTypeChangedBystr(const QString& type) {
   _roadType = PhotoRecognition::UploadParameterOf(type).value_or(_roadType);
+  SetTakesPart(_roadType == PhotoRecognition::kPartOfBoard);
   const auto& configs = GameUrlConfigManager::Inst().UploadPictureConfigList;
   if (const auto config = std::ranges::find(configs, type, &UploadPictureConfig::type);
       config != configs.end()) {

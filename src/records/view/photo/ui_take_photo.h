@@ -23,6 +23,7 @@ class UITakePhoto : public PhotoPane {
   UI_PART(UIText, remainLabel)
   UI_PART(UIText, cameraState)  // why the preview is empty
   UI_PART(PhotoCropper, cropper)
+  UI_VALUE(bool, takesPart, TakesPart, false)  // of a board, not a whole one
 
  public:
   using Callback = std::function<void(const QString& path, int uploadParameter)>;
