@@ -165,23 +165,37 @@ class GameTest : public testing::Test {
   }
   // A game by invitation, the inviter with black.
   void Invite(proto::game::GameRule rule) {
-    rule.set_black_uid(one_.uid);
-    rule.set_white_uid(two_.uid);
+    Accept(two_, Invited(one_, two_, rule));
+    Begin();
+  }
+  // The number of an invitation that has arrived.
+  static qint64 Invited(Gamer& inviter, Gamer& invitee,
+                        proto::game::GameRule rule = Rule(E_ChineseRule, 375, 9)) {
+    rule.set_black_uid(inviter.uid);
+    rule.set_white_uid(invitee.uid);
     proto::room::InvitePlayerRequest request;
-    request.set_invitee_uid(two_.uid);
+    request.set_invitee_uid(invitee.uid);
     *request.mutable_rule() = rule;
-    const auto invited =
-        one_.Ask<proto::room::InvitePlayerResponse>(kManager, proto::room::RM_INVITE_PLAYER_REQUEST, request);
-    ASSERT_EQ(invited.result(), 0);
+    const auto invited = inviter.Ask<proto::room::InvitePlayerResponse>(
+        kManager, proto::room::RM_INVITE_PLAYER_REQUEST, request);
+    EXPECT_EQ(invited.result(), 0);
     const auto question =
-        two_.Next<proto::room::GameRuleConfirmNotify>(kManager, proto::room::GC_GAME_RULE_CONFIRM_NOTIFY);
-    EXPECT_EQ(question.requester_uid(), one_.uid);
+        invitee.Next<proto::room::GameRuleConfirmNotify>(kManager, proto::room::GC_GAME_RULE_CONFIRM_NOTIFY);
+    EXPECT_EQ(question.requester_uid(), inviter.uid);
     EXPECT_EQ(question.session_id(), invited.session_id());
+    return question.session_id();
+  }
+  static void SendAnswer(Gamer& invitee, qint64 session) {
     proto::room::GameRuleAnswerRequest answer;
     answer.set_accept(true);
-    answer.set_session_id(question.session_id());
-    two_.Ask<proto::room::GameRuleAnswerResponse>(kManager, proto::room::GC_GAME_RULE_ANSWER_REQUEST, answer);
-    Begin();
+    answer.set_session_id(session);
+    invitee.Send(kManager, proto::room::GC_GAME_RULE_ANSWER_REQUEST, answer);
+  }
+  static int Accept(Gamer& invitee, qint64 session) {
+    SendAnswer(invitee, session);
+    return invitee
+        .Next<proto::room::GameRuleAnswerResponse>(kManager, proto::room::GC_GAME_RULE_ANSWER_REQUEST)
+        .result();
   }
   void BeginFriendly() {  // moves can be taken back
     proto::game::GameRule rule = Rule(E_ChineseRule, 375);
@@ -375,6 +389,41 @@ TEST_F(GameTest, InvitationsAreRefusedWithdrawnOrImpossible) {
       two_.Ask<proto::room::GameRuleAnswerResponse>(kManager, proto::room::GC_GAME_RULE_ANSWER_REQUEST, no)
           .result(),
       NEC_MAKE_RULE_FAILED);
+}
+
+TEST_F(GameTest, SittingDownEndsTheInvitationsOfBothPlayers) {
+  Gamer inviter(service_, 10003), invitee(service_, 10004);
+  ASSERT_TRUE(inviter.Connect() && invitee.Connect());
+  Invited(inviter, one_);
+  const qint64 withdrawn = Invited(one_, invitee);
+  Invited(one_, two_);
+  Invited(two_, one_);
+  Match();
+  EXPECT_EQ(
+      inviter.Next<proto::room::InvitePlayerNotify>(kManager, proto::room::RM_INVITE_PLAYER_NOTIFY).result(),
+      NEC_INVITE_DENIED);
+  EXPECT_EQ(
+      invitee
+          .Next<proto::room::InvitePlayerCancelNotify>(kManager, proto::room::RM_INVITE_PLAYER_CANCEL_NOTIFY)
+          .session_id(),
+      withdrawn);
+  EXPECT_EQ(Accept(invitee, withdrawn), NEC_MAKE_RULE_FAILED);
+  for (Gamer* player : {&one_, &two_}) {
+    EXPECT_FALSE(player->Has(kManager, proto::room::RM_INVITE_PLAYER_NOTIFY)) << "a tip over the game";
+    EXPECT_FALSE(player->Has(kManager, proto::room::RM_INVITE_PLAYER_CANCEL_NOTIFY));
+  }
+}
+
+TEST_F(GameTest, AnInviterMayLoseHisLinkForAMomentButNotForGood) {
+  const qint64 lost = Invited(one_, two_);
+  one_.Disconnect();
+  EXPECT_EQ(Accept(two_, lost), NEC_MAKE_RULE_FAILED);
+  ASSERT_TRUE(one_.Connect());
+  const qint64 kept = Invited(one_, two_);
+  one_.Disconnect();
+  SendAnswer(two_, kept);
+  ASSERT_TRUE(one_.Connect());
+  Begin();
 }
 
 TEST_F(GameTest, AHandicapGameBeginsWithWhite) {

@@ -1,5 +1,6 @@
 // What players change about themselves: signature, gender, and with an item their name, grade or head.
 #include <algorithm>
+#include <string_view>
 
 #include "engine/literals.h"
 #include "protocol/transit/messages/legacyvespra.pb.h"
@@ -7,14 +8,20 @@
 #include "service/players/names.h"
 #include "service/service_desk/punishments.h"
 
+// With a character that nobody sees, a name would look like another player's.
+static bool IsUnseen(char32_t c) {
+  constexpr std::u32string_view kBlankLetters = U"\u034F\u115F\u1160\u2800\u3164\uFFA0";
+  const QChar::Category category = QChar::category(c);
+  const bool choosesShape = c >= 0xFE00 && c <= 0xFE0F;  // of the character before it
+  return category == QChar::Other_Control || category == QChar::Other_Format || choosesShape ||
+         kBlankLetters.find(c) != kBlankLetters.npos;
+}
+
 NameFault CheckName(Players& players, const QString& name, qint64 forUid) {
   constexpr int kLongestName = 32;
-  // With a character that nobody sees, a name would look like another player's.
-  const bool isReadable = std::ranges::none_of(name, [](QChar c) {
-    return c.category() == QChar::Other_Control || c.category() == QChar::Other_Format;
-  });
-  if (name.trimmed().isEmpty() || name.size() > kLongestName || !isReadable) return NameFault::Reserved;
-  const Player* owner = players.FindByName(name);
+  if (name.trimmed().isEmpty() || name.size() > kLongestName || std::ranges::any_of(name.toUcs4(), IsUnseen))
+    return NameFault::Reserved;
+  const Player* owner = players.FindByName(name.trimmed());
   if (owner && owner->uid != forUid) return NameFault::Taken;
   const bool isStaff = owner && owner->IsModerator();
   for (const QString& word : {u"网管"_s, u"官方"_s, u"客服"_s})

@@ -88,6 +88,15 @@ class ChatTest : public testing::Test {
                                               .context = request.context});
   }
 
+  // Nobody answers a line, and its time is up.
+  static void Lose(const FakeGateway::Sent& request) {
+    FgwNetEvents::Inst().onReceiveFgwMessage({.result = FgwNetEvents::OverTime,
+                                              .serverType = request.serverType,
+                                              .messageId = request.messageId,
+                                              .body = {},
+                                              .context = request.context});
+  }
+
   static std::vector<UICommonTipView*> OpenTips() {
     auto tips = UIManager::Inst().CommonTips();
     std::erase_if(tips, [](const UICommonTipView* tip) { return !tip->IsUsing; });

@@ -109,6 +109,43 @@ TEST_P(ChatDrawn, TheFieldTakesCompositionsFacesAndNoMoreThanFits) {
   EXPECT_EQ(editor->property("length"), 0);
 }
 
+TEST_P(ChatDrawn, FacesAreCutAndPastedAndAPasteIsTakenBackAsAWhole) {
+  TestChatPage room(Room(1), false);
+  room.Draw({351, 420});
+  UIFaceInput& field = *room.page.inputField;
+  field.Focus();
+  const auto control = [](int key) { QTest::keyClick(UiRoot::Window(), Qt::Key(key), Qt::ControlModifier); };
+  field.SetText("好<sprite=1>棋");
+  control(Qt::Key_A);
+  control(Qt::Key_X);
+  EXPECT_EQ(field.Text(), "");
+  control(Qt::Key_V);
+  control(Qt::Key_V);
+  EXPECT_EQ(field.Text(), "好<sprite=1>棋好<sprite=1>棋");
+  EXPECT_EQ(Find(room.item.get(), "QQuickTextEdit")->property("length"), 6) << "each face is one picture";
+  control(Qt::Key_Z);
+  EXPECT_EQ(field.Text(), "好<sprite=1>棋");
+  QGuiApplication::clipboard()->setText("一\n二" + QString(100, u'x'));
+  control(Qt::Key_V);
+  EXPECT_EQ(field.Text().size(), ChatPanel::kPlayersLimit);
+  control(Qt::Key_Z);
+  EXPECT_EQ(field.Text(), "好<sprite=1>棋");
+}
+
+TEST_P(ChatDrawn, WhatIsBeingComposedStaysInSight) {
+  TestChatPage room(Room(1), false);
+  room.Draw({351, 420});
+  room.page.inputField->SetText(QString(20, u'棋'));
+  room.page.inputField->Focus();
+  Settle();
+  QQuickItem* editor = Find(room.item.get(), "QQuickTextEdit");
+  const double before = editor->x();
+  QInputMethodEvent event("xia ci zai lai", {{QInputMethodEvent::Cursor, 0, 1}});  // the cursor before it
+  QCoreApplication::sendEvent(editor, &event);
+  Settle();
+  EXPECT_LT(editor->x(), before - 50);
+}
+
 TEST_P(ChatDrawn, TheLobbyStaysAtItsEndUnlessTheReaderHasScrolledUp) {
   auto* view = UIManager::Inst().ShowUI<UIChatMainPageView>(UIType::UIChatMainPage);
   ASSERT_TRUE(view);

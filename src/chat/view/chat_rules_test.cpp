@@ -79,6 +79,31 @@ TEST_F(ChatRules, SendingInTheLobbyAndInPrivate) {
   view.EndLife();
 }
 
+TEST_F(ChatRules, ALineThatIsLostComesBackToItsChatUnlessAnotherIsBeingWritten) {
+  TestChatPage room(Room(1), false);
+  UIChatMainPageView view;
+  view.BeginLife();
+  User partner;
+  partner.uid = 9;
+  view.OnShow(MakeArgs(ShortMessageData::ChangeType(partner)));
+  ChatPanel* const chats[] = {&room.page, view.LobbyChat, view.PrivateChat->talk};
+  for (ChatPanel* chat : chats) {
+    gateway->sent.clear();
+    chat->inputField->SetText("好棋<sprite=0>");
+    chat->btnSend->Press();
+    ASSERT_EQ(gateway->sent.size(), 1);
+    const FakeGateway::Sent line = gateway->sent[0];
+    Lose(line);
+    for (const ChatPanel* other : chats)
+      EXPECT_EQ(other->inputField->Text(), other == chat ? "好棋<sprite=0>" : "");
+    chat->inputField->SetText("再见");
+    Lose(line);
+    EXPECT_EQ(chat->inputField->Text(), "再见");
+    chat->inputField->SetText({});
+  }
+  view.EndLife();
+}
+
 TEST_F(ChatRules, APageListsItsOwnRoomAndCanMoveOn) {
   TestChatPage room(Room(1), false);
   PageGamingChat& page = room.page;

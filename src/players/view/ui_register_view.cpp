@@ -134,8 +134,11 @@ void UIRegisterView::OnRegisterPlayerInfoRsp(const Args& args) {
   ShowCounter(registerNameCache_);
   Log::Info(MT::Registe,
             u"OnRegisterPlayerInfoRsp result: %1 resultstr: %2"_s.arg(reply.ret).arg(reply.resultstr));
-  if (reply.ret != 0)
-    return ShowTip(reply.resultstr.isEmpty() ? u"注册失败，请稍后再试"_s : reply.resultstr, true);
+  if (reply.ret != 0) {
+    ShowTip(reply.resultstr.isEmpty() ? u"注册失败，请稍后再试"_s : reply.resultstr, true);
+    togNameTip->SetIsOnSilently(!reply.resultstr.isEmpty());  // without an answer the name isn't at fault
+    return;
+  }
   User& self = *UserInfoData::Inst().Self;
   self.userName = self.nickName = std::exchange(registerNameCache_, {});
   self.registertime = static_cast<int>(UtilityTools::GetTimeStamp());

@@ -57,9 +57,13 @@ TEST_F(PlayersServiceTest, ANewPlayerRegistersAndComesIn) {
   } names[] = {{"ab", "昵称长度在3-10字符或2-5个汉字之间", true},
                {"a b c", "名字不可用，换个试试吧", true},
                {"听雪", "该昵称已被使用", true},
+               {"听雪\u3000", "该昵称已被使用", true},  // it looks the same
+               {"听\u200b雪", "名称中含有敏感字符", true},
+               {"听雪\U000e0061", "名称中含有敏感字符", true},
                {"远山", "用户名可用", false}};
   for (const auto& c : names) {
-    view->inputName->Submit(c.name);
+    view->inputName->Type(c.name);
+    view->inputName->EndEdit();
     EXPECT_TRUE(Until([&] { return view->textNameTip->Text() == c.tip; }, 3)) << c.name;
     EXPECT_EQ(view->togNameTip->IsOn(), c.warning);
   }
@@ -69,6 +73,11 @@ TEST_F(PlayersServiceTest, ANewPlayerRegistersAndComesIn) {
   UICommonTipView* question = UIManager::Inst().CommonTips().back();
   EXPECT_TRUE(question->textContent->Text().startsWith("你将注册帐号：<b>远山[2段]</b>\n"));
   question->buttonCommit->Press();
+  NEXAMessage::MsgCGIRegisterPlayerInfo silence;
+  silence.ret = 404;
+  Msgs::Inst().Fire(eEventType::MsgCGIRegisterPlayerInfo, MakeArgs(silence));
+  EXPECT_EQ(view->textNameTip->Text(), "注册失败，请稍后再试");
+  EXPECT_FALSE(view->togNameTip->IsOn()) << "the same name can be tried again";
   EXPECT_TRUE(Until(IsIn));
   EXPECT_EQ(Account().name, "远山");
   EXPECT_EQ(Account().grade, 19);

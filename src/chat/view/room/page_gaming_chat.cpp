@@ -215,6 +215,7 @@ void PageGamingChat::OnBtnSendClick() {
     inputField->Unfocus();
     return drop(u"请不要频繁发言"_s);
   }
+  if (IsOffline()) return;
   timeinterval = FrameLoop::Inst().Time();
   if (text == InputString && !IsModerator()) {
     inputField->SetText({});
@@ -224,7 +225,6 @@ void PageGamingChat::OnBtnSendClick() {
     Log::Info(MT::Chat, u"Emoji count: %1"_s.arg(faces));
     return CreateSelfTipInChat(u"最多输入3个表情"_s);
   }
-  if (IsOffline()) return;
   InputString = text;
   ChatManage::Inst().SendChatInfo(UIHelper::ChatFaceNewToOld(text), roomkey);
   inputField->SetText({});

@@ -8,7 +8,7 @@
 #include "chat/view/room/chat_top_msg.h"
 #include "chat/view/talks/chat_heads.h"
 
-// The chat that everybody who is signed in shares. It shows the lines that came since it was made.
+// The chat that everybody who is signed in shares. It shows the lines that came since the sign-in.
 class LobbyChatPanel : public ChatPanel {
   Q_OBJECT
   QML_ELEMENT

@@ -39,6 +39,7 @@ void ForgetOwnName() {
 void UIModifyNameView::RegEvents() {
   UIBase::RegEvents();
   inputName->OnChange(this, [this](const QString&) { OnInputChanged(); });
+  inputName->OnSubmit(this, [this](const QString&) { btnConfirm->Press(); });
   inputName->OnEndEdit(this, [this](const QString&) { OnInputChanged(); });
   btnRandom->OnClick(this, &UIModifyNameView::OnBtnRandomClick);
   btnConfirm->OnClick(this, &UIModifyNameView::OnBtnComfirmClick);

@@ -48,6 +48,7 @@ void SupportChatPanel::OnBtnSendClick() {
   inputField->SetText({});
   ResetToInit();
   mLoopListView->ToLatest();
+  OfferKeyboard();
 }
 
 void SupportChatPanel::ShowMessage(const GMMessageDto& message, bool atTop) {

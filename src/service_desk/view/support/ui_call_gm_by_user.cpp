@@ -24,6 +24,7 @@ void UICallGMControllerByUser::Start() {
   connect(&KeptSupportChat::Inst(), &KeptSupportChat::Settled, this, &UICallGMControllerByUser::ShowState);
   for (const GMMessageDto& message : Kept()) ShowMessage(message);
   GetMissedChat();
+  OfferKeyboard();
 }
 
 void UICallGMControllerByUser::GetMissedChat() {

@@ -48,7 +48,7 @@ AppField {
     }
     TextMetrics { id: composed; font: field.font; text: field.preeditText }
     onCursorRectangleChanged: keepInSight()
-    onPreeditTextChanged: Qt.callLater(keepInSight)
+    onPreeditTextChanged: Qt.callLater(keepInSight)  // qmllint disable type
 
     // The editor itself would copy a face as a character that nobody can read.
     Keys.onPressed: event => {
