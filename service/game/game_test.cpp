@@ -282,6 +282,15 @@ class GameTest : public testing::Test {
                                {"chess_id", "1"},
                                {"pos_judge_req", question}}))["pos_judge_rsp"];
   }
+  // What is asked about a finished game.
+  Json JudgeStones(const QString& cells) {
+    return Post(u"/fcgi-bin/PosJudge/PositionalJudgement.exe"_qs, Json::MakeMap({{"uid", one_.uid},
+                                                                                 {"chess_rule", 1},
+                                                                                 {"cur_stone_color", 1},
+                                                                                 {"status", cells},
+                                                                                 {"board_size", 9},
+                                                                                 {"komi", "7.5"}}));
+  }
   void Advance(double seconds, double step = 1) {
     for (double at = 0; at < seconds; at += step) games_.Advance(step);
   }
@@ -668,15 +677,45 @@ TEST_F(GameTest, PositionsAreJudgedToo) {
   EXPECT_EQ(points["BlackPoints"].ToText(), "38");
   EXPECT_EQ(points["WhitePoints"].ToText(), "27");
   EXPECT_EQ(points["fKomi"].ToInt(), 650);
-  const Json stones =
-      Post(u"/fcgi-bin/PosJudge/PositionalJudgement.exe"_qs, Json::MakeMap({{"uid", one_.uid},
-                                                                            {"chess_rule", 1},
-                                                                            {"cur_stone_color", 1},
-                                                                            {"status", cells},
-                                                                            {"board_size", 9},
-                                                                            {"komi", "7.5"}}));
+  const Json stones = JudgeStones(cells);
   EXPECT_EQ(stones["black_points"].ToText(), "45");
   EXPECT_EQ(stones["komi"].ToText(), "7.5");
+}
+
+// Half a stone decides games.
+TEST_F(GameTest, FinishedBoardsAreCountedToTheStone) {
+  struct Case {
+    const char *what, *board, *black, *white;
+  };
+  for (const Case& c : {Case{"a seki: the two points between are nobody's",
+                             "XX.OX...."
+                             "XXXOX..X."
+                             "X.OOX...."
+                             "OOOXX...."
+                             "XXXXXXXXX"
+                             "OOOOOOOOO"
+                             "....O...."
+                             "....O...."
+                             "....O....",
+                             "37", "44"},
+                        Case{"the last stone below is one of a living group, J6 touches both",
+                             "OO......."
+                             "XOOO..OO."
+                             "XXXXOOXOO"
+                             ".XOOXOXX."
+                             ".XO.XOXXX"
+                             ".XOXXXXOX"
+                             ".X.XOOOOO"
+                             "...XO...."
+                             "...XXO...",
+                             "42.5", "38.5"}}) {
+    QString cells(361, u'0');
+    for (int i = 0; i < 81; ++i)
+      if (c.board[i] != '.') cells[i / 9 * 19 + i % 9] = c.board[i] == 'X' ? u'1' : u'2';
+    const Json count = JudgeStones(cells);
+    EXPECT_EQ(count["black_points"].ToText(), c.black) << c.what;
+    EXPECT_EQ(count["white_points"].ToText(), c.white) << c.what;
+  }
 }
 
 TEST_F(GameTest, TheHousePlaysWithWhoWaitsAlone) {

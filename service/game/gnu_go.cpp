@@ -47,23 +47,45 @@ QStringList Words(const QString& text) {
   return text.split(kBlank, Qt::SkipEmptyParts);
 }
 
-// The stones of all dragons that are in such a state.
-QStringList StonesThatAre(const QString& state, const QString& states, const QString& dragons) {
+// The stones of all dragons of which that is true.
+template <class Is>
+QStringList StonesOfDragons(const QString& dragons, Is is) {
   QStringList stones;
-  for (const QString& line : dragons.split(u'\n', Qt::SkipEmptyParts)) {
-    const QStringList dragon = Words(line);
-    const bool is = std::ranges::any_of(dragon, [&](const QString& stone) {
+  for (const QString& line : dragons.split(u'\n', Qt::SkipEmptyParts))
+    if (const QStringList dragon = Words(line); is(dragon)) stones += dragon;
+  return stones;
+}
+
+QStringList StonesThatAre(const QString& state, const QString& states, const QString& dragons) {
+  return StonesOfDragons(dragons, [&](const QStringList& dragon) {
+    return std::ranges::any_of(dragon, [&](const QString& stone) {
       return ('\n' + states).contains('\n' + stone + u": "_s + state);
     });
-    if (is) stones += dragon;
-  }
-  return stones;
+  });
+}
+
+// Playing the end out, the engine now and then gives up a stone of a dragon that lives. Its owner wouldn't.
+QStringList WithoutThoseOfLivingDragons(const QStringList& dead, const QString& dragons) {
+  return StonesOfDragons(dragons, [&](const QStringList& dragon) {
+    return std::ranges::all_of(dragon, [&](const QString& stone) { return dead.contains(stone); });
+  });
 }
 
 // Two stones don't own a whole board: while one colour is alone on it, it needs enough of them for a wall.
 bool MayOwn(const Owners& living, int size) {
   const auto black = living.count('1'), white = living.count('2');
   return (black > 0 && white > 0) || black + white >= size;
+}
+
+// A point that living stones of both colours touch is nobody's, whoever would win it.
+bool IsBetween(const Owners& living, int point, int size) {
+  int touching = 0;
+  const int x = point % BS_MAX, y = point / BS_MAX;
+  if (x > 0) touching |= living[point - 1] - '0';
+  if (x + 1 < size) touching |= living[point + 1] - '0';
+  if (y > 0) touching |= living[point - BS_MAX] - '0';
+  if (y + 1 < size) touching |= living[point + BS_MAX] - '0';
+  return touching == 3;
 }
 
 // Once it is known who is dead, it follows who owns what. The engine's influence, which is weak far from any
@@ -84,7 +106,7 @@ GnuGo::Judgement Divide(const BoardData& board, const QStringList& dead, const Q
     if (stones[point] != '0') {
       judgement.owners[point] = stones[point] == '1' ? '2' : '1';
     } else if (std::abs(value) >= kTerritory) {
-      judgement.owners[point] = value < 0 ? '1' : '2';
+      if (!IsBetween(living, point, size)) judgement.owners[point] = value < 0 ? '1' : '2';
     } else if (value != 0) {
       ++judgement.open;
     }
@@ -277,7 +299,7 @@ void GnuGo::Judge(const GoPosition& position, std::function<void(const Judgement
     const QStringList influence = answers.size() < 3 ? QStringList() : Words(answers[answers.size() - 3]);
     if (influence.size() != position.size * position.size)
       return done({plain_go::Judge(board), hasEngine ? BS_CELLS_MAX : 0});
-    const QString &states = answers[answers.size() - 2], &dragons = answers.last();
+    const QString states = answers[answers.size() - 2], dragons = answers.last();
     const QStringList critical = StonesThatAre(u"critical"_s, states, dragons);
     Judgement atAGlance = Divide(board, StonesThatAre(u"dead"_s, states, dragons), influence);
     const bool isDrawn = atAGlance.open <= position.size / 3;
@@ -288,8 +310,9 @@ void GnuGo::Judge(const GoPosition& position, std::function<void(const Judgement
     Run(
         ask(kQuick, {u"final_status_list dead"_s}),
         std::max(1, kJudgeLimitMs - static_cast<int>(asked.elapsed())),
-        [board, influence, atAGlance, done](const QStringList& end) {
-          done(end.isEmpty() ? atAGlance : Divide(board, Words(end.last()), influence));
+        [board, influence, atAGlance, dragons, done](const QStringList& end) {
+          if (end.isEmpty()) return done(atAGlance);
+          done(Divide(board, WithoutThoseOfLivingDragons(Words(end.last()), dragons), influence));
         },
         true);
   };

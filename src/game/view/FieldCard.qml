@@ -114,7 +114,7 @@ AppPressable {
   }
   AppText {
     anchors { left: parent.left; bottom: parent.bottom; margins: Theme.blockGap; bottomMargin: card.lying ? Theme.gap : Theme.blockGap }
-    text: card.row.people === "" || card.row.note ? card.row.people : card.row.people + " 人"
+    text: card.row.people
     ink: Theme.goodText
     font.pixelSize: Theme.secondarySize
   }

@@ -152,7 +152,7 @@ TEST_F(Hall, ListsTheConfiguredFieldsAndMatchesOnThem) {
 
   group->typeInfos[2]->UpdateOnlineNum(8);
   Msgs::Inst().Fire(eEventType::Update_PlayChoiceScene_List);
-  EXPECT_EQ(hall->fields->Value(1, "people"), "8");
+  EXPECT_EQ(hall->fields->Value(1, "people"), "8 人");
   hall->fields->Press(1);
   EXPECT_TRUE(IsOpen());
   Msgs::Inst().Fire(eEventType::NOTFIY_GAME_START);

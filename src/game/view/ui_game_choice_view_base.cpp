@@ -40,6 +40,11 @@ QString TitleOf(Kind kind) {
   return kind == Kind::FlyCut ? u"九路飞刀"_s : QString();
 }
 
+// A 0 would read as "don't bother", though an opponent sits down within seconds.
+QString People(int number) {
+  return number > 0 ? u"%1 人"_s.arg(number) : QString();
+}
+
 }  // namespace
 
 void UIGameChoiceViewBase::Create() {
@@ -162,7 +167,7 @@ void UIGameChoiceViewBase::SetNonLADItem(const Info& info) {
   AddItem({{"title", info->TitleDes},
            {"time", time},
            {"lines", info->BoardNum},
-           {"people", QString::number(info->OnlineNum)},
+           {"people", People(info->OnlineNum)},
            {"mark", info->FixtureStyle == 1 ? info->FixtureDes : QString()},
            {"picture", QString()},
            {"yellow", info->ItemBGStyle < 2}},
@@ -177,7 +182,7 @@ void UIGameChoiceViewBase::SetLADMatchItem(const proto::game_match::FieldCfg& fi
   info->MaxPlayer = field.ldvs_rule().max_player_count();
   AddItem({{"title", u"死活题对战"_s},
            {"time", u"%1秒"_s.arg(info->TimePerQuestion)},
-           {"people", QString::number(LADChoiceData::Inst().GetNumBySceneid(field.field_id()))},
+           {"people", People(LADChoiceData::Inst().GetNumBySceneid(field.field_id()))},
            {"mark", QString()},
            {"picture", QString()},
            {"yellow", false}},
@@ -204,7 +209,6 @@ QVariantMap UIGameChoiceViewBase::TermRow(const QVariantMap& row) {
   const LadPassthroughData& term = *LadPassthroughData::CurTerm();
   QVariantMap result = row;
   if (term.Term == 0) return result;  // not heard of yet
-  result["note"] = true;              // the second line is no number of people
   if (!term.IsAllPassed()) result["time"] = u"第%1期"_s.arg(term.Term);
   result["people"] = term.IsAllPassed()
                          ? u"已通关"_s

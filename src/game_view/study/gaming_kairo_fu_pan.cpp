@@ -7,6 +7,7 @@
 #include "engine/frame_loop.h"
 #include "engine/literals.h"
 #include "foundation/language/language_manager.h"
+#include "foundation/tools/common_tool.h"
 #include "game_view/study/chess_change_map.h"
 
 static const QString kWait = u"wait"_s;
@@ -159,15 +160,15 @@ void GamingKairoFuPan::SetDesText() {
   if (!advice) return;
   const StoneColor color = fuPanData->color;
   const bool same = (*advice->branch)[0]->side == color;
-  const float score = same ? advice->score : -advice->score;
   const auto lead = [this](const QString& text) {
-    return bookInfo && bookInfo->handicap != 0 ? QString() : u"(%1目)"_s.arg(text);
+    return bookInfo && bookInfo->handicap != 0 ? QString() : text;
   };
+  // Both leads end at the same figure, or the better move would seem to lose more.
   const Args recommended = MakeArgs(PercentText(same ? advice->winRate : 1 - advice->winRate) + u'%',
-                                    lead((score > 0 ? u"+"_s : QString()) + NumberText(score)));
+                                    lead(CommonTool::GetTryKaiRoScore(same, advice->score)));
   const FiguresByMove& figures = fuPanData->jingJieDict;
   const Args played = MakeArgs(PercentText(GetCurColorWinRate(curHand + 1, color, figures)) + u'%',
-                               lead(GetCurColorScore2Str(curHand + 1, color, figures)));
+                               lead(u"(%1目)"_s.arg(GetCurColorScore2Str(curHand + 1, color, figures))));
   const LanguageManager& texts = LanguageManager::Inst();
   textHandDes->SetText(MovePlayed() ? texts.GetText(u"KairoTuiJian_SJ"_s, played + recommended)
                                     : texts.GetText(u"KairoTuiJian_J"_s, recommended));

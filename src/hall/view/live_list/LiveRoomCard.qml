@@ -51,8 +51,8 @@ AppPressable {
     RowLayout {
       spacing: Theme.step
       AppText { text: root.label; ink: Theme.softInk; font.pixelSize: Theme.secondarySize; Layout.fillWidth: true }
-      AppIcon { name: "eye"; size: 14; color: Theme.softInk }
-      AppText { text: root.row.count || 0; ink: Theme.softInk; font.pixelSize: Theme.noteSize }
+      AppIcon { visible: watchers.text !== ""; name: "eye"; size: 14; color: Theme.softInk }
+      AppText { id: watchers; text: root.row.count || ""; ink: Theme.softInk; font.pixelSize: Theme.noteSize }
     }
     RowLayout {
       spacing: Theme.step
