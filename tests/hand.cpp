@@ -16,9 +16,7 @@
 #include "engine/literals.h"
 #include "platform/profile.h"
 #include "ui/kit/ui_rows.h"
-#if __has_include("ui/shell/press_guard.h")
 #include "ui/shell/press_guard.h"
-#endif
 #include "ui/ui_root.h"
 
 // What Qt's own test library uses: as if the window system had told it, double clicks included.
@@ -368,9 +366,7 @@ void hand::Press(QQuickItem* item, Qt::MouseButton button, int milliseconds) {
   Pause(kStep);
   if (!target) throw Trouble{u"it went away before it was pressed"_s};
   const QPointF place = FreePlace(target);  // where it is now, if it moves
-#if __has_include("ui/shell/press_guard.h")
   if (!PressGuard::Takes(target)) throw Trouble{Name(target) + u" takes no press yet"_s};
-#endif
   pointer.MoveTo(place);
   pointer.Down(button);
   Pause(milliseconds / 2);
@@ -385,6 +381,7 @@ void hand::PressAt(QQuickItem* item, const QPointF& place) {
   const QPointF there = item->mapToScene(place);
   QQuickItem* taker = TakerAt(Everything(), there);
   if (!IsFor(taker, item)) throw Trouble{u"%1 lies over %2"_s.arg(Name(taker), Name(item))};
+  if (!PressGuard::Takes(taker)) throw Trouble{Name(item) + u" takes no press yet"_s};
   Pointer& pointer = Pointer::Inst();
   pointer.MoveTo(there);
   pointer.Down();

@@ -106,6 +106,36 @@ TEST_F(Keeping, ByHandThroughACrashIntoTheLibrary) {
             std::tuple(u"大林"_s, 8, 1, 75));
 }
 
+// He goes on with whichever device is at hand.
+TEST_F(Keeping, ByTurnsOnTwoDevices) {
+  const QString view = u"UIGamingRecordBook"_s;
+  OpenSetup("desktop");
+  client_->Press("UIRecordSetting.btnConfirm");
+  client_->AnswerTip("请及时记谱.*");
+  client_->Wait(view + ".visible", "true");
+  int moves = 0;
+  const auto put = [&] { client_->PutStone(view, 2 + moves, moves % 2 ? 15 : 3), ++moves; };
+  const auto goOnWith = [&](const char* device) {
+    SCOPED_TRACE(device);
+    client_->Quit();
+    service_.Misbehave("");
+    client_.emplace(service_, folder_.filePath(device), QStringList{"--layout", "phone"});
+    if (moves == 2) client_->SignIn("moon");
+    client_->Wait("UIMainPage");
+    client_->PressDoor("BtnJiPu");
+    client_->Wait(view + ".visible", "true");
+    EXPECT_EQ(Stones(view), moves);
+    put(), put();
+    EXPECT_TRUE(ServerHas(moves));
+  };
+  put(), put();
+  for (const char* device : {"other", "client", "client", "other"}) goOnWith(device);
+
+  service_.Misbehave("drop=30064:1005");
+  put();
+  goOnWith("other");  // it alone has the last move
+}
+
 TEST_F(Keeping, ByCameraUntilRecordAndBoardDiffer) {
   const QString view = u"UIGamingRecordBook_Video"_s, panel = view + u".videoEntry."_s;
   board_reader::Scene scene;

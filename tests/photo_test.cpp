@@ -38,8 +38,9 @@ class Photo : public testing::Test {
     return stones;
   }
   void Choose(const QString& name) {
-    client_->Ask({"choose", Path(name)});
     client_->Press(kTake + "_OpenGallereyBtn");
+    client_->Type("UIFileDialog.inputName", Path(name));
+    client_->Press("UIFileDialog.btnCommit");
   }
   void ExpectPrompt(const QString& name, const QString& prompt) {
     Choose(name);

@@ -133,8 +133,9 @@ TEST_F(Study, AGameIsReviewedKeptAndFoundAgain) {
     Review(student);
 
     if (student.layout != u"desktop") continue;  // phones save no files
-    student->Ask({"choose", folder_.filePath("kept.sgf")});
     student->Press(kBar + "btnDownLoad");
+    student->Type("UIFileDialog.inputName", folder_.filePath("kept"));
+    student->Press("UIFileDialog.btnCommit");
     student.CloseTip("保存成功.*");
     const QByteArray sgf = ReadWholeFile(folder_.filePath("kept.sgf"));
     EXPECT_EQ(sgf.count(";B[") + sgf.count(";W["), std::ssize(game.moves));

@@ -75,7 +75,7 @@ Window {
   Connections {
     target: window.state.chooser
     function onRequested(request) {
-      dialog.setSource("FileChooserDialog.qml", { request: request, chooser: window.state.chooser })
+      dialog.setSource("FileChooserDialog.qml", { request: request, chooser: window.state.chooser, parentWindow: window })
     }
   }
   Loader { id: dialog }  // the dialog's module is loaded when it is first needed

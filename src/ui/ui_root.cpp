@@ -4,10 +4,8 @@
 #include <QDeadlineTimer>
 #include <QDir>
 #include <QKeyEvent>
-#include <QLibraryInfo>
 #include <QQmlApplicationEngine>
 #include <QQuickWindow>
-#include <QTranslator>
 
 #include "engine/literals.h"
 #include "platform/native_utils_wrapper.h"
@@ -113,22 +111,6 @@ void ChooseRenderer() {
   if (!has(u"/dev/dri"_s, {u"renderD*"_s}) && !has(u"/dev"_s, {u"nvidia?"_s, u"dxg"_s}))
     QQuickWindow::setGraphicsApi(QSGRendererInterface::Software);
 }
-
-// The file dialog's own words. Qt's catalogue lacks two of them.
-class DialogWords : public QTranslator {
- public:
-  explicit DialogWords(QObject* parent) : QTranslator(parent) {
-    if (!load(u"qt_zh_CN"_s, QLibraryInfo::path(QLibraryInfo::TranslationsPath)))
-      qWarning("Qt's Chinese texts are not installed");
-  }
-  bool isEmpty() const override { return false; }
-  QString translate(const char* context, const char* source, const char* note, int n) const override {
-    QString words = QTranslator::translate(context, source, note, n);
-    if (qstrcmp(source, "Filter") == 0) words = u"类型"_s;
-    if (qstrcmp(source, "File name") == 0) words = u"文件名"_s;
-    return words.isEmpty() ? words : Theme::Inst().inScript(words);
-  }
-};
 }  // namespace
 
 QQuickWindow* UiRoot::Window() {
@@ -145,7 +127,6 @@ QQuickWindow* UiRoot::Show(QSize size) {
   Theme::Inst().Attach();
   engine = new QQmlApplicationEngine;
   engine->addImportPath(u"qrc:/qml"_s);
-  QCoreApplication::installTranslator(new DialogWords(engine));
   auto& ui = UIManager::Inst();
   engine->setInitialProperties({{u"state"_s, QVariant::fromValue(new RootState(engine))}});
   engine->load(QUrl(u"qrc:/qml/Client/Ui/RootWindow.qml"_s));

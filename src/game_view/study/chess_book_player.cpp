@@ -195,19 +195,23 @@ QString ChessBookPlayer::DownloadName(const ChessBookDownloadInfo& info) {
          u"[%1]黑vs[%2]白%3"_s.arg(info.blackName, info.whiteName, QString::number(info.bookId));
 }
 
-// Our records give the komi of the Chinese rules in stones. Every other program reads points, twice as many.
-static QString KomiInPoints(QString sgf) {
-  static const QRegularExpression komi(uR"(KM\[(\d+(?:\.\d+)?)\])"_s);
-  const auto found = komi.match(sgf);
-  if (!found.hasMatch() || !sgf.contains(u"AP[vespra"_s) || !sgf.contains(u"RU[Chinese]"_s)) return sgf;
-  return sgf.replace(found.capturedStart(1), found.capturedLength(1),
-                     QString::number(found.captured(1).toDouble() * 2));
+// Our records give komi and result of the Chinese rules in stones. Every other program reads points, twice as
+// many.
+static QString InPoints(QString sgf) {
+  static const QRegularExpression stones(uR"((?:KM\[|RE\[[BW]\+)\K\d+(?:\.\d+)?(?=\]))"_s);
+  if (!sgf.contains(u"AP[vespra"_s) || !sgf.contains(u"RU[Chinese]"_s)) return sgf;
+  for (auto found = stones.match(sgf); found.hasMatch();) {
+    const QString points = QString::number(found.captured().toDouble() * 2);
+    sgf.replace(found.capturedStart(), found.capturedLength(), points);
+    found = stones.match(sgf, found.capturedStart() + points.size());
+  }
+  return sgf;
 }
 
 void ChessBookPlayer::OnDownloadClick() {
   if (!bookPlayer) return;
   const ChessBookDownloadInfo info = bookPlayer->GetDownloadInfo();
-  const QString text = KomiInPoints(QString(info.data).remove(u"\\u000D"_s).remove(u"\\u000A"_s));
+  const QString text = InPoints(QString(info.data).remove(u"\\u000D"_s).remove(u"\\u000A"_s));
   FolderBrowserHelper::OpenSelectsSGFFile(DownloadName(info), [text](const QString& path) {
     UIManager::Inst().ShowCommonTipSmall(
         FileManager::SaveDataToPath(text, path) ? u"保存成功"_s : u"保存失败，请换一个位置再试"_s);

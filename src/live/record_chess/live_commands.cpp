@@ -69,6 +69,12 @@ void LiveCommands::EnterRoom(qint64 uid, const RoomKey& key) {
   SendRecordChess(chess::RECORD_CHESS_ENTER_ROOM, uid, request);
 }
 
+void LiveCommands::EnterAgain(qint64 uid, const RoomKey& key) {
+  chess::EnterRecordChessRoomRequest request;
+  *request.mutable_room_key() = key;
+  SendRecordChess(chess::RECORD_CHESS_ENTER_ROOM, uid, request, std::make_shared<bool>(true));
+}
+
 void LiveCommands::UpdateChess(qint64 uid, const RoomKey& key,
                                const std::vector<proto::game::SetPieceNotify>& moves, const QString& mark) {
   chess::UpdateRecordChessRequest request;

@@ -92,6 +92,32 @@ void ReplayMoves(LiveRoom& room, const chess::EnterRecordChessRoomResponse& repl
   XmlSetting::Inst().SetLiveOperateArray({});
 }
 
+// The service ends a game by itself after some hours, or has taken a result whose answer was lost.
+template <class Reply>
+bool IsOver(const Reply& reply) {
+  if (reply.error_code() != chess::RE_MRC_ROOM_NO_EXIST) return false;
+  Game& game = RecordRoom().Game();
+  if (!game.IsInGame()) return true;
+  game.SetStatus(GameStatus::GS_UNKNOW);  // how it ended is told by its record
+  UIManager::Inst().ShowCommonTipSmall(u"这盘棋已经结束，棋谱在“我的记谱”里"_s);
+  return true;
+}
+
+// The link was made anew while the record is open. What is on the board goes to the server again, unless the
+// player has gone on with the game on another device.
+void OnEnteredAgain(const chess::EnterRecordChessRoomResponse& reply) {
+  LiveRoom& room = RecordRoom();
+  if (!IsGranted(reply)) return void(IsOver(reply));
+  const bool isOpen =
+      room.roomKey && google::protobuf::util::MessageDifferencer::Equals(*room.roomKey, reply.room_key());
+  if (!isOpen || !room.Game().IsInGame()) return;
+  if (RecordBookCommand::MayBeOurs(RecordBookCommand::MarkOf(reply.set_pieces())))
+    return RecordBookCommand::Keep(room);
+  RecordBookCommand::TakeBackAll(room);
+  ReplayMoves(room, reply);
+  Msgs::Inst().Fire(RecordChessMsg::MTID_CS_LIVE_REFRESH_BOARD, MakeArgs(1));
+}
+
 void OnKeptRoomEntered(const chess::EnterRecordChessRoomResponse& reply) {
   VideoNotationInfoManager& video = VideoNotationInfoManager::Inst();
   video.VideoFlag = reply.is_video_flag();
@@ -145,17 +171,6 @@ void OnKeptRoomList(const chess::GetRecordChessRoomResponse& reply) {
                     MakeArgs(std::make_shared<const chess::GetRecordChessRoomResponse>(reply)));
 }
 
-// The service ends a game by itself after some hours, or has taken a result whose answer was lost.
-template <class Reply>
-bool IsOver(const Reply& reply) {
-  if (reply.error_code() != chess::RE_MRC_ROOM_NO_EXIST) return false;
-  Game& game = RecordRoom().Game();
-  if (!game.IsInGame()) return true;
-  game.SetStatus(GameStatus::GS_END);
-  UIManager::Inst().ShowCommonTipSmall(u"这盘棋已经结束，棋谱在“我的记谱”里"_s);
-  return true;
-}
-
 void OnMovesTaken(const chess::UpdateRecordChessResponse& reply) {
   if (!IsGranted(reply) && !IsOver(reply))
     Log::Warn(MT::Live, u" UpdateRecordChessResponse errorCode :%1"_s.arg(reply.error_code()));
@@ -206,5 +221,8 @@ void LiveNetEvents::Process(const FgwReply& reply) {
                 .arg(name)
                 .arg(reply.result));
   if (reply.messageId == chess::RECORD_CHESS_UPDATE_CHESS) ConfirmMoves(reply);
+  if (reply.messageId == chess::RECORD_CHESS_ENTER_ROOM && reply.context)
+    if (const auto room = NetMessage::DecodeProto<chess::EnterRecordChessRoomResponse>(reply.body))
+      return OnEnteredAgain(*room);
   replies.Handle(reply.result, reply.messageId, reply.body);
 }

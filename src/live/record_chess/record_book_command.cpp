@@ -23,10 +23,18 @@ static bool IsRecorderOf(const LiveRoom& room) {
 }
 
 // Not as a broadcast's undo, which may take two moves at once.
-static void KeepFirstMoves(LiveRoom& room, int count) {
+static void TakeBackTo(LiveRoom& room, int count) {
   ChessData& record = room.GetChessData();
   record.UnputStoneRemote(record.setPieceData().GetMainBranchRoundNum() - count);
   room.SetNextMove(record.currStone());
+}
+
+void RecordBookCommand::TakeBackAll(LiveRoom& room) {
+  TakeBackTo(room, 0);
+}
+
+static void KeepFirstMoves(LiveRoom& room, int count) {
+  TakeBackTo(room, count);
   RecordBookCommand::Keep(room);
   Msgs::Inst().Fire(RecordChessMsg::MTID_CS_LIVE_REFRESH_BOARD, MakeArgs(1));
 }

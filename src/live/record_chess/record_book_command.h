@@ -16,6 +16,8 @@ struct RecordBookCommand {
   static bool OnRetract(LiveRoom& room);  // the viewed move and all after it
   static void CutAfterView(LiveRoom& room);
 
+  static void TakeBackAll(LiveRoom& room);  // on the board only
+
   static bool EndsWithPass(LiveRoom& room);  // and is viewed there
   static void ListMoves(LiveRoom& room);
   static void Keep(LiveRoom& room);  // lists, stores and sends them

@@ -2,13 +2,17 @@
 
 #include <QDir>
 #include <QImage>
+#include <QQuickWindow>
 #include <QTemporaryDir>
+#include <QTest>
 
 #include "engine/storage/persisted_keys.h"
 #include "platform/native_utils_wrapper.h"
 #include "ui/dialogs/folder_browser_helper.h"
+#include "ui/dialogs/ui_file_dialog_view.h"
 #include "ui/tips/ui_common_tip_view.h"
 #include "ui/ui_manager.h"
+#include "ui/ui_root.h"
 
 using testing::ElementsAre;
 
@@ -69,6 +73,78 @@ TEST_F(FileDialogs, ReplacingAFileIsAskedFirst) {
   save();
   UIManager::Inst().CommonTips()[0]->buttonCommit->Press();
   EXPECT_THAT(saved, ElementsAre("old.jpg"));
+}
+
+// The dialog itself, in a window, by the keyboard.
+class OwnFileDialog : public FileDialogs {
+ protected:
+  void SetUp() override {
+    FileDialogs::SetUp();
+    FileChooser::Inst().SetDialog({});
+    ASSERT_TRUE(UiRoot::Show({1024, 728}));
+    QDir(folder.path()).mkpath("2026/spring");
+  }
+  void TearDown() override {
+    UiRoot::Close();
+    FileDialogs::TearDown();
+  }
+  UIFileDialogView* Open(bool save, const char* filter) {
+    FileChooser::Inst().Choose({.title = "文件",
+                                .filters = {filter},
+                                .save = save,
+                                .suffix = "sgf",
+                                .path = folder.path() + (save ? "/黑vs白.5" : "/")},
+                               [this](const QString& path) { chosen << path; });
+    return dialog = UIManager::Inst().GetExistUIView<UIFileDialogView>("UIFileDialog");
+  }
+  void Key(Qt::Key key) const { QTest::keyClick(UiRoot::Window(), key); }
+  void Write(const QString& text) const {
+    for (const QChar letter : text) QTest::keyClick(UiRoot::Window(), letter.toLatin1());
+  }
+  QStringList Listed() const {
+    QStringList names;
+    for (int i = 0; i < dialog->files->Count(); ++i) names << dialog->files->Value(i, "name").toString();
+    return names;
+  }
+
+  QPointer<UIFileDialogView> dialog;
+  QStringList chosen;
+};
+
+TEST_F(OwnFileDialog, AProposedNameStaysFromFolderToFolderAndAnotherOneIsSaved) {
+  ASSERT_TRUE(Open(true, "棋谱 (*.sgf)"));
+  dialog->files->Press(0);
+  EXPECT_EQ(dialog->inputName->Text(), "黑vs白.5");
+  Key(Qt::Key_Return);
+  ASSERT_TRUE(Open(true, "棋谱 (*.sgf)"));
+  Write("two.SGF");
+  Key(Qt::Key_Return);
+  ASSERT_TRUE(Open(true, "棋谱 (*.sgf)"));
+  Write("2026/none/three");
+  Key(Qt::Key_Return);
+  EXPECT_EQ(chosen.size(), 2) << "there is no such folder";
+  dialog->Close();
+  EXPECT_THAT(chosen, ElementsAre(Path("2026/黑vs白.5.sgf"), Path("two.SGF"), ""));
+}
+
+TEST_F(OwnFileDialog, PhotosAreFoundHoweverTheirEndingIsWritten) {
+  for (const char* name : {"2026/IMG_0001.JPG", "2026/b.jpeg", "2026/notes.txt"}) FileDialogs::Write(name);
+  ASSERT_TRUE(Open(false, "图片文件 (*.jpg *.jpeg *.png)"));
+  Write("2026");
+  Key(Qt::Key_Return);
+  EXPECT_THAT(Listed(), ElementsAre("spring", "b.jpeg", "IMG_0001.JPG"));
+  dialog->files->Press(2);
+  Key(Qt::Key_Return);
+  EXPECT_THAT(chosen, ElementsAre(Path("2026/IMG_0001.JPG")));
+  ASSERT_TRUE(Open(false, "图片文件 (*.jpg *.jpeg *.png)"));
+}
+
+// The desktop's own dialog may give a typed name as a bare path.
+TEST_F(FileDialogs, ABarePathIsAFileToo) {
+  FileChooser::Inst().SetDialog({});
+  FileChooser::Inst().Choose({.save = true}, [this](const QString& path) { answer = path; });
+  FileChooser::Inst().Answer(QUrl(Path("two.sgf")));
+  EXPECT_EQ(answer, Path("two.sgf"));
 }
 
 TEST_F(FileDialogs, AChosenPhotoComesBackScaledUnderItsReceiversNames) {

@@ -3,6 +3,7 @@
 #include <QDebug>
 #include <QDir>
 #include <QFileInfo>
+#include <QStandardPaths>
 
 #include "engine/literals.h"
 #include "engine/storage/persisted_keys.h"
@@ -10,21 +11,37 @@
 
 static const QString kLastFolder = u"LastChessNamePath"_s;
 
+static QString FolderFor(QStandardPaths::StandardLocation kind) {
+  const QString folder = QStandardPaths::writableLocation(kind);
+  return (QFileInfo(folder).isDir() ? folder : QDir::homePath()) + u'/';
+}
+
 void FileChooser::Choose(const Request& request, Done done) {
   if (dialog_) return dialog_(request, std::move(done));
   done_ = std::move(done);  // a new request replaces one that is still open
-  const QFileInfo start(request.path.isEmpty() ? QDir::homePath() : request.path);
-  const QString folder = start.isDir() ? start.filePath() : start.path();
-  emit requested({{u"title"_s, request.title},
-                  {u"filters"_s, request.filters},
-                  {u"save"_s, request.save},
-                  {u"suffix"_s, request.suffix},
-                  {u"folder"_s, QUrl::fromLocalFile(folder)},
-                  {u"file"_s, start.isDir() ? QUrl() : QUrl::fromLocalFile(request.path)}});
+  asked_ = request;
+  if (asked_.path.isEmpty()) asked_.path = opened_;
+  if (!QFileInfo(asked_.Folder()).isDir())
+    asked_.path = FolderFor(QStandardPaths::PicturesLocation) + asked_.Name();
+  if (isBare_) return Browse();
+  emit requested({{u"title"_s, asked_.title},
+                  {u"filters"_s, asked_.filters},
+                  {u"save"_s, asked_.save},
+                  {u"suffix"_s, asked_.suffix},
+                  {u"folder"_s, QUrl::fromLocalFile(asked_.Folder())},
+                  {u"file"_s, asked_.Name().isEmpty() ? QUrl() : QUrl::fromLocalFile(asked_.path)}});
+}
+
+void FileChooser::Browse() {
+  isBare_ = true;
+  UIManager::Inst().ShowUI(u"UIFileDialog"_s);
 }
 
 void FileChooser::Answer(const QUrl& file) {
-  if (const Done done = std::exchange(done_, {})) done(file.toLocalFile());
+  // Some dialogs give a typed name as a bare path.
+  const QString path = file.scheme().isEmpty() ? file.path() : file.toLocalFile();
+  if (!asked_.save && !path.isEmpty()) opened_ = QFileInfo(path).path() + u'/';
+  if (const Done done = std::exchange(done_, {})) done(path);
 }
 
 namespace {
@@ -52,7 +69,7 @@ void Load(const QString& title, const QString& filter, FolderBrowserHelper::Path
 
 void FolderBrowserHelper::OpenSelectsSGFFile(const QString& defultNamr, Path CallBackSuccess,
                                              std::function<void()> CallBackFail) {
-  const QString last = PersistedKeys::GetString(kLastFolder, QDir::homePath() + u'/');
+  const QString last = PersistedKeys::GetString(kLastFolder, FolderFor(QStandardPaths::DocumentsLocation));
   FileChooser::Inst().Choose({.title = u"保存棋谱"_s,
                               .filters = {u"棋谱文件 (*.sgf)"_s},
                               .save = true,
@@ -75,7 +92,7 @@ void FolderBrowserHelper::OpenSelectsJPGFile(const QString& FileName, PathAndTit
                               .filters = {u"图片文件 (*.jpg)"_s},
                               .save = true,
                               .suffix = u"jpg"_s,
-                              .path = QDir::homePath() + u'/' + WithoutFolders(FileName)},
+                              .path = FolderFor(QStandardPaths::PicturesLocation) + WithoutFolders(FileName)},
                              [=](const QString& path) {
                                if (path.isEmpty()) return;
                                AskBeforeReplacing(path, u"文件已存在，确认要替换吗？"_s,

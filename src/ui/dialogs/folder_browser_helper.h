@@ -8,7 +8,7 @@
 
 #include "engine/singleton.h"
 
-// Shows one file dialog at a time; the window's template draws it.
+// Shows one file dialog at a time: the desktop's own, or UIFileDialog where there is none.
 class FileChooser : public QObject, public SingletonBase<FileChooser> {
   Q_OBJECT
 
@@ -18,7 +18,10 @@ class FileChooser : public QObject, public SingletonBase<FileChooser> {
     QStringList filters;  // "图片文件 (*.jpg *.png)"
     bool save = false;
     QString suffix = {};  // of a saved file without one
-    QString path = {};    // the folder to begin in, or the file to propose
+    QString path = {};    // the file to propose; only a folder to begin in when it ends with /
+
+    QString Folder() const { return path.left(path.lastIndexOf(u'/') + 1); }
+    QString Name() const { return path.mid(path.lastIndexOf(u'/') + 1); }
   };
   using Done = std::function<void(const QString& path)>;  // empty: cancelled
   using Dialog = std::function<void(const Request& request, Done done)>;
@@ -26,6 +29,8 @@ class FileChooser : public QObject, public SingletonBase<FileChooser> {
   void Choose(const Request& request, Done done);
   void SetDialog(Dialog dialog) { dialog_ = std::move(dialog); }  // in place of the window's, for tests
 
+  const Request& Asked() const { return asked_; }
+  Q_INVOKABLE void Browse();  // the desktop has no dialog
   Q_INVOKABLE void Answer(const QUrl& file);
 
  signals:
@@ -33,7 +38,10 @@ class FileChooser : public QObject, public SingletonBase<FileChooser> {
 
  private:
   Dialog dialog_;
+  Request asked_;
   Done done_;
+  QString opened_;  // the folder of the file opened last
+  bool isBare_ = false;
 };
 
 // The files that the client asks for. Answers come by callback; a write over an existing file is asked first.

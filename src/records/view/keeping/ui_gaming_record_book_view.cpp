@@ -142,7 +142,8 @@ void UIGamingRecordBookView::OnFGWReconnectDisconect(const Args&) {
 
 void UIGamingRecordBookView::OnFGWReconnectSuccess(const Args&) {
   Tell(u"网络已恢复"_s);
-  if (curLiveRoom && curLiveRoom->Game().IsInGame()) RecordBookCommand::Keep(*curLiveRoom);
+  if (curLiveRoom && curLiveRoom->Game().IsInGame())
+    LiveCommands::Inst().EnterAgain(Session::Inst().uid, *curLiveRoom->roomKey);
 }
 
 // --- Moves ---

@@ -187,6 +187,20 @@ TEST_F(RecordScreen, SavingTellsWhetherItWorked) {
   EXPECT_EQ(QString::fromUtf8(ReadWholeFile(folder.filePath("a.sgf"))), Sgf(4));
 }
 
+TEST_F(RecordScreen, ASavedRecordCountsInPointsAsOtherProgramsDo) {
+  const QString header = u"(;SZ[19]AP[vespra]KM[%1]RU[%2]RE[B+%3];B[pd])"_s;
+  FileChooser::Inst().SetDialog(
+      [&](const auto&, const FileChooser::Done& done) { done(folder.filePath("a.sgf")); });
+  for (const auto& [sgf, saved] :
+       {std::pair(header.arg("3.75", "Chinese", "0.75"), header.arg("7.5", "Chinese", "1.5")),
+        {header.arg("6.5", "Japanese", "2.5"), header.arg("6.5", "Japanese", "2.5")}}) {
+    QFile::remove(folder.filePath("a.sgf"));
+    Open(sgf).bookPlayer->btnDownLoad->Press();
+    TakeTip();
+    EXPECT_EQ(QString::fromUtf8(ReadWholeFile(folder.filePath("a.sgf"))), saved);
+  }
+}
+
 TEST_F(RecordScreen, TheLiveCurveGoesOnLevelUntilAFigureComes) {
   GamingChartWinRate chart(nullptr);
   const auto heights = [&chart] {
