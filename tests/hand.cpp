@@ -11,6 +11,7 @@
 #include <QThread>
 
 #include <algorithm>
+#include <cmath>
 #include <ranges>
 
 #include "engine/literals.h"
@@ -254,9 +255,9 @@ bool Scroll(const QPointer<QQuickItem>& area, QPointF distance) {
     Drag(seen.center() + distance, seen.center() - distance);
   } else {
     Pointer::Inst().MoveTo(seen.center());
-    constexpr double kNotch = 72;  // what one notch of the wheel moves
+    constexpr double kNotch = 72;  // what one notch of the wheel moves; n at once move n times n as far
     const auto notches = [](double way) {
-      return way == 0 ? 0 : (way > 0 ? -120 : 120) * std::max(1, qRound(std::abs(way) / kNotch));
+      return way == 0 ? 0 : (way > 0 ? -120 : 120) * std::max(1, qRound(std::sqrt(std::abs(way) / kNotch)));
     };
     QWheelEvent turn(seen.center(), UiRoot::Window()->mapToGlobal(seen.center()), {},
                      {notches(distance.x()), notches(distance.y())}, Qt::NoButton, Qt::NoModifier,

@@ -94,7 +94,8 @@ UIMainPagePCView {
           id: doors
           view: view
           width: parent.width
-          cellHeight: Math.max(view.leastDoorHeight, Math.floor(doorPanel.availableHeight / Math.max(rows, 4)))
+          readonly property int room: Math.floor(doorPanel.availableHeight / view.leastDoorHeight)  // for rows
+          cellHeight: Math.max(view.leastDoorHeight, Math.floor(doorPanel.availableHeight / Math.max(rows, Math.min(room, 4))))
           HideOnClickOutside { visible: view.toggleMore.isOn; scrollWheel: false; onPressedOutside: view.DelayCloseTogMore() }
         }
       }

@@ -5,7 +5,7 @@ import Client.Kit
 Item {
   id: root
   property real spacing: 52
-  property real margin: spacing * 0.8
+  property real margin: Math.round(spacing * 0.8)  // a thin line between two pixels may not be drawn
   clip: true
 
   AppImage { anchors.fill: parent; fallback: "Board/wood"; cover: true }

@@ -19,6 +19,8 @@
 #include "problems/random/lad_do_one_random_service.h"
 #include "state/user_info_data.h"
 #include "ui/common/ui_browser_view.h"
+#include "ui/shell/ui_page_tab_item.h"
+#include "ui/shell/ui_pc_window_manager.h"
 #include "ui/ui_manager.h"
 
 namespace {
@@ -211,11 +213,19 @@ void UISettingView::OfferBackgrounds() {
       [names](int index) { Settings().SetBackground(names[index]); });
 }
 
-// The preview is a page, and so lies below every popup: the settings step aside until it is closed.
+// The preview is a page, and so lies below every popup: the settings step aside until it is closed, and come
+// back over the page that they were opened on.
 void UISettingView::ShowBackground(const QString& name) {
+  const UIPCWindowManager* window = UIManager::Inst().UiWindowManager();
+  const std::weak_ptr<UIPCPage> below = window ? window->CurrentPage() : nullptr;
   UIBase* preview = UIManager::Inst().ShowUI(UIType::UIBackgroundPre, MakeArgs(name));
   if (!preview) return;
-  preview->hideAction = [] { UIManager::Inst().ShowUI(UIType::UISetting); };
+  preview->hideAction = [preview, below] {
+    const UIPCPagePtr page = below.lock();
+    const bool isInFront = preview->pcPage && preview->pcPage->Status == PageStatus::Run;
+    if (page && page->tabItem && isInFront) page->tabItem->togTab->SetIsOn(true);
+    UIManager::Inst().ShowUI(UIType::UISetting);
+  };
   Close();
 }
 

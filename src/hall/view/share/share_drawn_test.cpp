@@ -3,6 +3,7 @@
 
 #include "game/test_session.h"
 #include "hall/view/share/ui_share_view.h"
+#include "http/core/test_server.h"
 #include "platform/profile.h"
 #include "ui/ui_root.h"
 
@@ -46,11 +47,20 @@ TEST_F(SharePanelDrawn, ASavedResultIsWhereTheTipSays) {
   player.set_username("林间");
   player.set_nickname("林间");
   for (int result : {1, 2, 3}) player.add_answered_status()->set_answer_result(result);
-  SharePanel::OpenShareLADGamingEndPanel(
-      {.MyOrder = 1, .AddCoin = 50, .questionCount = 6, .playersList = {player}});
-  FrameLoop::Inst().TickSeconds(0.2);
-  auto* view = UIManager::Inst().GetExistUIView<UIShareView>(UIType::UIShare);
+  const auto share = [&] {
+    SharePanel::OpenShareLADGamingEndPanel(
+        {.MyOrder = 1, .AddCoin = 50, .questionCount = 6, .playersList = {player}});
+    FrameLoop::Inst().TickSeconds(0.2);
+    auto* view = UIManager::Inst().GetExistUIView<UIShareView>(UIType::UIShare);
+    return view && Until([&] { return !view->imgLADEnd->Picture().isNull(); }) ? view : nullptr;
+  };
+  UIShareView* view = share();
   ASSERT_TRUE(view);
+  const QImage picture = view->imgLADEnd->Picture();
+  view->Close();
+  UIManager::Inst().ShowCommonTipSmall(QString("已复制，可以粘贴给好友"));
+  ASSERT_TRUE(view = share());
+  EXPECT_TRUE(view->imgLADEnd->Picture() == picture) << "what lies above is no part of it";
   view->saveAlbum->Press();
   EXPECT_EQ(LastTip().section('\n', 0, 0), "保存成功");
   const QString saved = LastTip().section('\n', 1);

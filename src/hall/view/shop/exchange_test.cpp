@@ -1,5 +1,6 @@
 #include "game/test_session.h"
 #include "hall/messages/shop.pb.h"
+#include "hall/shop/buy_vesp_coins_or_props_service.h"
 #include "hall/shop/shop_item_list.h"
 #include "hall/view/shop/ui_exchange_view.h"
 
@@ -66,6 +67,16 @@ TEST_F(ExchangeDialog, EachResultHasItsTip) {
     EXPECT_EQ(!UIManager::Inst().GetExistUIView(UIType::UIExchange), closes) << result;
     FrameLoop::Inst().Tick();
   }
+}
+
+TEST_F(ExchangeDialog, ALostAnswerIsToldOnce) {
+  Open()->btnExchange->Press();
+  FrameLoop::Inst().TickSeconds(5.1);  // the ring's time; the link gives up later
+  Msgs::Inst().Fire(eEventType::Shop_BuyGoodsResponse,
+                    MakeArgs(BuyVespCoinsOrPropsService::kNoAnswer, QString()));
+  const auto& tips = UIManager::Inst().CommonTips();
+  EXPECT_EQ(std::ranges::count_if(tips, [](const auto* tip) { return tip->IsUsing; }), 1);
+  EXPECT_EQ(LastTip(), "连接超时，请检查您的网络。");
 }
 
 }  // namespace

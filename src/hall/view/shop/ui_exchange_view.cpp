@@ -93,6 +93,8 @@ void UIExchangeVIew::Exchange() {
 }
 
 void UIExchangeVIew::OnResult(int result, const QString& reason) {
+  // The link gives a request up later than this dialog does. That is told once.
+  if (result == kExchangeTimedOut && !btnExchange->Busy()) return;
   UIManager& ui = UIManager::Inst();
   ui.HideLoadRing();
   btnExchange->SetBusy(false);
