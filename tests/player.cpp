@@ -28,9 +28,10 @@
 //
 // A PATH starts with an open view (its type without the layout's ending), with "tip", the common tip on top,
 // or with "window": its `drawn` is true from its first picture on, `shown` names the pages and popups in
-// sight, and `awaited` the open requests. It goes on through properties and rows: UIMatchGame.textTitle.text,
-// UIGameChoice.fields[0].title. Row -1 is the last, and [PATH=PATTERN] the first whose value matches. A
-// board's `stones` are those that it shows: '1' black, '2' white, '0' none, row by row.
+// sight, `awaited` the open requests, and `told` all floating tips so far. It goes on through properties and
+// rows: UIMatchGame.textTitle.text, UIGameChoice.fields[0].title. Row -1 is the last, and [PATH=PATTERN] the
+// first whose value matches. A board's `stones` are those that it shows: '1' black, '2' white, '0' none, row
+// by row.
 #include <QClipboard>
 #include <QDeadlineTimer>
 #include <QDesktopServices>
@@ -343,8 +344,18 @@ class Protocol : public QObject {
     timer_.setInterval(10);
     for (const QString& scheme : {u"http"_s, u"https"_s})
       QDesktopServices::setUrlHandler(scheme, this, "Open");
-    if (QQuickWindow* window = UiRoot::Window())
-      connect(window, &QQuickWindow::frameSwapped, this, [window] { window->setProperty("drawn", true); });
+    QQuickWindow* window = UiRoot::Window();
+    if (!window) return;
+    connect(window, &QQuickWindow::frameSwapped, this, [window] { window->setProperty("drawn", true); });
+    const GameObjectPool* tips = UIManager::Inst().FloatTips()->ItemPool();
+    connect(tips, &GameObjectPool::activeCountChanged, window, [window, tips] {
+      QTimer::singleShot(0, window, [window, tips] {  // it gets its text a moment later
+        QString told = window->property("told").toString();
+        for (const PoolElement* tip : tips->Elements())
+          if (tip->IsActive()) told += tip->property("text").toString() + u' ';
+        window->setProperty("told", told);
+      });
+    });
   }
 
   ~Protocol() override {

@@ -237,6 +237,11 @@ void GameSvrMgrService::Init() {
   for (const int id : kLoggedOnly) replies_.On(id, [] {});
   for (const int id : {RM_LOGIN_GAME_SVR_MGR_REQUEST, RM_AUTO_INVITE_REQUEST})
     replies_.OnTimeOut(id, [] { Fire(eEventType::Update_PlayChoiceScene_List); });
+  replies_.OnTimeOut(RM_INVITE_PLAYER_REQUEST, [] {
+    UIManager::Inst().HideLoadRing();
+    InfoTip(u"网络连接超时，请稍后再试。"_s);
+    Fire(eEventType::RM_INVITE_DEFEAT);
+  });
 }
 
 void GameSvrMgrService::GameSvrMgrProcess(int result, int messageId, const QByteArray& body) {

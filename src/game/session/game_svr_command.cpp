@@ -17,7 +17,7 @@
 #include "net/messages/constcfg.pb.h"
 #include "service_desk/messages/gm.pb.h"
 #include "state/game_svr_mgr.h"
-#include "ui/tips/reply_ring.h"
+#include "ui/ui_manager.h"
 
 using namespace proto::game;
 
@@ -166,7 +166,8 @@ void GameSvrCommand::AnswerDrawRequset(bool accept) {
 
 void GameSvrCommand::PosJudgeRequst(const QString& status, int boardSize, int curStoneColor,
                                     const QString& komi, int blackCapture, int whiteCapture) {
-  ShowRingUntilReply();
+  // The judgement comes after the reply, and a hard position takes its time.
+  UIManager::Inst().ShowLoadRing(7, [] { UIManager::Inst().ShowFloatOnTip(u"形势还在计算，请稍候"_s); });
   JudgmentFormsRequest request;
   request.set_status(status.toStdString());
   request.set_komi(komi.toStdString());

@@ -15,6 +15,7 @@
 #include "platform/adapter/nexa_records.h"
 #include "platform/profile.h"
 #include "state/game_svr_mgr.h"
+#include "ui/tips/reply_ring.h"
 
 using namespace proto::game;
 
@@ -52,7 +53,12 @@ void AddTimeOuts(ReplyTable* table) {
     GameSvrService::Inst().SloveSeqIsWrong();  // the screen took the game for over
   });
   table->OnTimeOut(GC_UNDO_SET_PIECE_ANSWER_REQUEST, EnableTimers);
-  table->OnTimeOut(GC_CALCULATE_REQUEST, EnableTimers);
+  for (const int id :
+       {GC_SKIP_SET_PIECE_REQUEST, GC_UNDO_SET_PIECE_REQ_REQUEST, GC_CALCULATE_REQUEST, GC_DRAW_REQUEST})
+    table->OnTimeOut(id, [] {
+      EnableTimers();
+      EndRingInSilence();
+    });
   table->OnTimeOut(GC_CALCULATE_ANSWER_REQUEST, EnableTimers);
   table->OnTimeOut(GC_FORCE_CALCULATE_REQUEST, [] {
     UIDialogTip::Show(u"强制数子失败。错误："_s);
@@ -66,7 +72,9 @@ void AddTimeOuts(ReplyTable* table) {
     Msgs::Inst().Fire(u"GC_DRAW_ANSWER_RESPONSE"_s);
     EnableTimers();
   });
-  table->OnTimeOut(GC_JUDGMENT_FORMS_REQUEST, [] { InfoTip(u"形势判断错误： "_s); });
+  table->OnTimeOut(GC_JUDGMENT_FORMS_REQUEST, EndRingInSilence);
+  table->OnTimeOut(GC_CONTINUE_GAME_REQUEST,
+                   [] { Fire(GC_CONTINUE_GAME_REQUEST, Shared(ContinueGameResponse())); });
   table->OnTimeOut(GC_CONTINUE_GAME_ANSWER_REQUEST, [] { Msgs::Inst().Fire(u"CloseXuZhan"_s); });
   table->OnTimeOut(GC_GAME_RECOVER_READY,
                    [] { Fire(eEventType::On_GameSvr_Recover_Ready, Shared(RecoverReadyResponse())); });

@@ -44,7 +44,11 @@ void RematchTalk::UnRegEvent() {
 
 void RematchTalk::OnXuZhanRsp(const Args& args) {
   const auto reply = Arg<std::shared_ptr<const proto::game::ContinueGameResponse>>(args, 0);
-  if (!reply || !reply->has_result()) return;
+  if (!reply) return;
+  if (!reply->has_result()) {  // nobody answered
+    btnContinue->SetInteractable(true);
+    return Toast(u"网络错误，请稍后重试"_s);
+  }
   if (reply->result() != 0) return InfoTip(Refusal(reply->result()));
   UIManager::Inst().ShowCommonTipSmall({.content = u"续战邀请已发送，请等待对方确认"_s,
                                         .contentCommit = u"CommonTip_Btn_1"_s,

@@ -80,6 +80,7 @@ ReplyTable ShopReplies() {
   table.OnTimeOut(shop::MTID_BUY_GOODS, [] {
     Msgs::Inst().Fire(eEventType::Shop_BuyGoodsResponse,
                       MakeArgs(BuyVespCoinsOrPropsService::kNoAnswer, QString()));
+    BuyVespCoinsOrPropsService::RefreshAfterPurchase();  // it may have been made all the same
   });
   table.On(shop::MTID_GET_BALANCE, OnBalance);
   table.On(

@@ -11,7 +11,7 @@
 #include "live/messages/broadcast_svr.pb.h"
 #include "live/sync/room_brocast_seq_mgr.h"
 #include "net/gateway/reply_table.h"
-#include "ui/ui_manager.h"
+#include "ui/tips/reply_ring.h"
 
 namespace manager = proto::broadcast_svr_mgr;
 namespace server = proto::broadcast_svr;
@@ -49,10 +49,9 @@ void OnRoomFound(const manager::GetBroadCastSvrInfoByShareResponse& reply) {
     BroadcastCommand::Inst().EnterBroadcastRoom(reply, false);
 }
 
-// Others who look a room up have a ring, which tells of the silence.
 void OnLookUpFailed() {
-  if (std::exchange(BroadcastService::Inst().IsGMEnterLive, false))
-    UIManager::Inst().ShowFloatOnTip(u"网络错误，请稍后重试"_s);
+  BroadcastService::Inst().IsGMEnterLive = false;
+  EndRingInSilence();
 }
 
 void OnWatcherCount(const manager::GetOBCountResponse& reply) {
@@ -173,7 +172,10 @@ ReplyTable RoomReplies() {
   table.On(server::CLOSE_NOTIFY, OnBroadcastClosed);
   table.On(server::CLEAR_CACHE_NOTIFY, OnCacheCleared);
   table.On(server::HEART_BEAT, OnBroadcastBeat);
-  table.OnTimeOut(server::ENTER_ROOM, LogsFailure("BroadCastSvrMgrMessageID.ENTER_ROOM out of time"));
+  table.OnTimeOut(server::ENTER_ROOM, [] {
+    Log::Error(MT::Live, u"BroadCastSvrMgrMessageID.ENTER_ROOM out of time"_s);
+    EndRingInSilence();
+  });
   table.OnTimeOut(server::GET_ROOM_INFO, LogsFailure("GET_ROOM_INFO out of time"));
   table.OnTimeOut(server::HEART_BEAT, LogsFailure("BroadCastSvrMgrMessageID.HEART_BEAT out of time"));
   return table;

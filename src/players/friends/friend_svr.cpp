@@ -8,7 +8,7 @@
 #include "net/messages/constcfg.pb.h"
 #include "players/friends/friend_data_manager.h"
 #include "state/user_info_data.h"
-#include "ui/ui_manager.h"
+#include "ui/tips/reply_ring.h"
 
 namespace friends = proto::friends;
 
@@ -75,6 +75,8 @@ ReplyTable FriendReplies() {
   table.On(friends::MTID_DELETE_FOLLOW, OnUnfollowReply);
   table.On(friends::MTID_FETCH_FOLLOW_ROOM, OnFollowedRoom);
   table.On(friends::MTID_FETCH_PLAYER_STATUS, OnPlayerStatus);
+  for (const int id : {friends::MTID_ADD_FOLLOW, friends::MTID_DELETE_FOLLOW})
+    table.OnTimeOut(id, EndRingInSilence);
   for (const int id : {friends::MTID_UPDATE_FOLLOW, friends::MTID_FRIEND_HEARTBEAT})
     table.On(id, [] {});  // nobody waits
   return table;

@@ -130,6 +130,7 @@ ReplyTable UserInfoReplies() {
   ReplyTable table;
   table.On(userinfo::MTID_CS_FETCH_USERINFO_BY_UID, OnWholeProfile);
   table.On(userinfo::MTID_CS_UPDATE_AVATAR_BY_UID, OnHeadChangeReply);
+  table.OnTimeOut(userinfo::MTID_CS_UPDATE_AVATAR_BY_UID, [] { OnHeadChangeReply({}); });
   table.On(userinfo::MTID_CS_FETCH_USERINFO_LIST_BY_UID, OnBaseRecords);
   table.On(userinfo::MTID_SC_USER_INFO_UPDATE_NOTIFY, OnOwnRecordChanged);
   return table;
@@ -147,6 +148,6 @@ void UserInfoSvrService::Process(int result, int msgID, const QByteArray& body) 
   };
   Log::Info(u"onReceiveFgwMessage, message_id: %1, result: %2 "_s.arg(msgID).arg(result));
   if (!table.Knows(msgID)) return Log::Error(u"UserInfo  Svr Unhandle msgID: %1"_s.arg(msgID));
-  if (result != 0) return Log::Error(u"UserInfoSvrService %1 result: %2"_s.arg(names.at(msgID)).arg(result));
+  if (result != 0) Log::Error(u"UserInfoSvrService %1 result: %2"_s.arg(names.at(msgID)).arg(result));
   table.Handle(result, msgID, body);
 }

@@ -231,6 +231,9 @@ void LadBankService::Process(int result, int messageId, const QByteArray& body) 
     replies.OnTimeOut(ld_bank::GAME_LD_BANK_FILTER,
                       [] { InfoTip(u"网络不太顺畅，筛选没有成功，请再试一次~"_s); });
     replies.On(ld_bank::GAME_LD_BANK_BROWSE, OnBrowse);
+    replies.OnTimeOut(ld_bank::GAME_LD_BANK_BROWSE, [] {
+      if (std::exchange(Inst().ringShown_, false)) EndRingInSilence();
+    });
     replies.On(ld_bank::GAME_LD_BANK_QUESTION, OnQuestion);
     replies.OnTimeOut(ld_bank::GAME_LD_BANK_QUESTION, [] { OnQuestion({}); });
     replies.On(ld_bank::GAME_LD_BANK_ANSWER, [] {});  // the screen has given its verdict already

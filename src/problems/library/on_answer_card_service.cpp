@@ -48,6 +48,7 @@ ReplyTable AnswerCardReplies() {
   table.On(answer_card::MTID_FETCH_ANSWER_TYPE, OnAnswerType);
   table.OnTimeOut(answer_card::MTID_FETCH_ANSWER_TYPE, [] { OnAnswerType({}); });
   table.On(answer_card::MTID_VIEW_ANSWER, OnAnswerPaid);
+  table.OnTimeOut(answer_card::MTID_VIEW_ANSWER, [] { Toast(u"网络错误，请稍后重试"_s); });
   table.On(answer_card::MTID_ANSWER_CARD_NOTIFY, [] {});  // the screens that show the count ask for it
   return table;
 }

@@ -46,6 +46,10 @@ int GMMessageList::CountAtServer() const {
   }));
 }
 
+bool GMMessageList::HasFailed() const {
+  return std::ranges::count(*this, GMMessageDto::Failed, &GMMessageDto::state) > 0;
+}
+
 GMMessageDto* GMMessageList::Find(int id) {
   const auto found = std::ranges::find(*this, id, &GMMessageDto::id);
   return found == end() ? nullptr : &*found;
@@ -58,11 +62,16 @@ const GMMessageDto* GMMessageList::Recognise(const GMMessageDto& message) {
     return held.sender_uid == message.sender_uid && held.content == message.content &&
            (isNumbered ? held.seq == message.seq : std::abs(held.time.secsTo(message.time)) < kClocksDiffer);
   };
-  const auto found = std::ranges::find_if(*this, isSame);
-  if (found == end()) return nullptr;
-  found->seq = message.seq;
-  found->state = GMMessageDto::Received;
-  return &*found;
+  // What failed is often written once more: then the second is the one that arrived.
+  using enum GMMessageDto::State;
+  for (const GMMessageDto::State state : {Received, Sent, Open, Failed})
+    for (GMMessageDto& held : *this) {
+      if (held.state != state || !isSame(held)) continue;
+      held.seq = message.seq;
+      held.state = Received;
+      return &held;
+    }
+  return nullptr;
 }
 
 QString GMMessageList::ToJsonString() const {

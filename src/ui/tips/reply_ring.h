@@ -3,8 +3,14 @@
 #include "engine/literals.h"
 #include "ui/ui_manager.h"
 
-// The ring for a press that waits for a server, whose reply hides it. It tells of the silence itself: while
-// the link is being made anew a request is forgotten, and not even timed out.
+// For the time-out of a request that somebody waits for.
+inline void EndRingInSilence() {
+  UIManager::Inst().HideLoadRing();
+  UIManager::Inst().ShowFloatOnTip(u"网络错误，请稍后重试"_s);
+}
+
+// The ring for a press that waits for a server. Whoever hears the answer, or its time-out, ends it: it lasts
+// a little longer than an answer may take.
 inline void ShowRingUntilReply() {
-  UIManager::Inst().ShowLoadRing(5, [] { UIManager::Inst().ShowFloatOnTip(u"网络错误，请稍后重试"_s); });
+  UIManager::Inst().ShowLoadRing(7, EndRingInSilence);
 }

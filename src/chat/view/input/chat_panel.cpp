@@ -60,10 +60,11 @@ bool ChatPanel::IsOffline() {
   return isOffline;
 }
 
-void ChatPanel::GiveBackLost(const Args& args) {
-  if (Arg<QString>(args, 0) != Place()) return;
+bool ChatPanel::GiveBackLost(const Args& args) {
+  if (Arg<QString>(args, 0) != Place()) return false;
   TellOffline();
   if (inputField->Text().isEmpty()) inputField->SetText(UIHelper::ChatFaceOldToNew(Arg<QString>(args, 1)));
+  return true;
 }
 
 void ChatPanel::Refuse(const QString& why) {

@@ -60,7 +60,7 @@ class ChatPanel : public UIControllerBase {
   // Without a link nothing is sent, and the text stays where it is. A line that was sent and never answered
   // comes back, unless something else is being written by then.
   bool IsOffline();
-  void GiveBackLost(const Args& args);          // of ChatItemMsg::LINE_LOST
+  bool GiveBackLost(const Args& args);          // of ChatItemMsg::LINE_LOST; false: it is another chat's
   virtual QString Place() const { return {}; }  // as that event names it
   void Refuse(const QString& why);
   bool IsRefusing();

@@ -76,7 +76,10 @@ void PageGamingChat::Reg() {
   const QString room = CommonTool::GetRoomKeyString(roomkey);
   const std::pair<QString, Msgs::CallBack> handlers[] = {
       {ChatItemMsg::ADD_CHAT_to_List, [this](const Args& args) { OnReceiveChat(args); }},
-      {ChatItemMsg::LINE_LOST, [this](const Args& args) { GiveBackLost(args); }},
+      {ChatItemMsg::LINE_LOST,
+       [this](const Args& args) {
+         if (GiveBackLost(args)) InputString.clear();  // or it would count as said twice
+       }},
       {ChatManage::kTopMsg, [this](const Args& args) { SetTopMsg(args); }},
       {u"OnSelfReconnectSucess"_s + room,
        [this](const Args& args) { CreateSelfTipInChat(args.value(0).toString()); }},

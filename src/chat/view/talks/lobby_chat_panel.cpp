@@ -26,7 +26,9 @@ LobbyChatPanel::LobbyChatPanel(QObject* parent) : ChatPanel(parent) {
 // After a reconnection ChatManage enters the rooms again by itself.
 void LobbyChatPanel::RegEvent() {
   Msgs::Inst().Reg(ChatItemMsg::ADD_LOBBY_CHAT_to_List, this, &LobbyChatPanel::ClassChatItem);
-  Msgs::Inst().Reg(ChatItemMsg::LINE_LOST, this, [this](const Args& args) { GiveBackLost(args); });
+  Msgs::Inst().Reg(ChatItemMsg::LINE_LOST, this, [this](const Args& args) {
+    if (GiveBackLost(args)) lastInput.clear();  // or it would count as said twice
+  });
   Msgs::Inst().Reg(ChatManage::kTopMsg, this, &LobbyChatPanel::SetTopMsg);
   for (const ChatInfoPtr& line : ChatManage::Inst().LobbyLines()) ClassChatItem(MakeArgs(line));
 }

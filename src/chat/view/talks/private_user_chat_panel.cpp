@@ -26,7 +26,7 @@ void PrivateUserChatPanel::RegEvent() {
   Msgs& msgs = Msgs::Inst();
   msgs.Register(WEventType::UpdatePrivateChat, this, &PrivateUserChatPanel::OpenChat);
   msgs.Reg(eEventType::Chat_ITEM_REFRESH, this, &PrivateUserChatPanel::OnNewMessage);
-  msgs.Reg(ChatItemMsg::LINE_LOST, this, [this](const Args& args) { GiveBackLost(args); });
+  msgs.Reg(ChatItemMsg::LINE_LOST, this, &PrivateUserChatPanel::TakeLost);
   msgs.Reg(eEventType::Chat_LIST_REFRESH_Frist, this, [this](const Args&) { SelectFirst(); });
   connect(&ShortMessageData::Inst(), &ShortMessageData::ListChanged, this,
           &PrivateUserChatPanel::SelectFirst);
@@ -58,7 +58,10 @@ void PrivateUserChatPanel::SelectFirst() {
 }
 
 void PrivateUserChatPanel::OpenChat(const ShortMessageData::TargetInfo& partner) {
-  if (partner.uid() != curChatPlayer.uid()) inputField->SetText({});
+  if (partner.uid() != curChatPlayer.uid()) {
+    inputField->SetText({});
+    lost_.reset();
+  }
   curChatPlayer = partner;
   textTitle->SetText(PeerName(partner.nickname()));
   if (partner.has_uid()) {
@@ -81,10 +84,31 @@ void PrivateUserChatPanel::Leave() {
   SetShown(false);
 }
 
+void PrivateUserChatPanel::TakeLost(const Args& args) {
+  if (!GiveBackLost(args)) return;
+  const ShortMessageData::History* history = ShortMessageData::Inst().curPlayerChatlist();
+  lost_.emplace().set_content(Arg<QString>(args, 1).toStdString());
+  if (history && !history->empty()) lost_->set_chat_id(history->front().chat_id());
+}
+
+// With the link comes the history, and the line may be in it: then it must not wait to be sent once more.
+void PrivateUserChatPanel::DropIfArrived(const ShortMessageData::History& history) {
+  const qint64 self = UserInfoData::Inst().Self->uid;
+  const bool hasArrived = lost_ && std::ranges::any_of(history, [&](const ShortMessageData::Message& chat) {
+                            return chat.chat_id() > lost_->chat_id() && chat.sender() == self &&
+                                   chat.content() == lost_->content();
+                          });
+  if (!hasArrived) return;
+  const QString text = UIHelper::ChatFaceOldToNew(QString::fromStdString(lost_->content()));
+  if (inputField->Text() == text) inputField->SetText({});
+  lost_.reset();
+}
+
 void PrivateUserChatPanel::RefreshList() {
   const ShortMessageData& store = ShortMessageData::Inst();
   const ShortMessageData::History* history = store.curPlayerChatlist();
   std::vector<QVariantMap> rows;
+  if (history) DropIfArrived(*history);
   if (history)
     for (auto chat = history->rbegin(); chat != history->rend(); ++chat)
       rows.push_back(PrivateChatItem::InitItemUI(*chat, curChatPlayer, heads_));
@@ -151,5 +175,6 @@ void PrivateUserChatPanel::Send(const QString& content) {
   proto::privatechat::SendChatRequest request;
   request.set_target_uid(curChatPlayer.uid());
   request.set_content(content.toStdString());
+  lost_.reset();
   PrivateChatCommand::SendChatRequest(request);
 }

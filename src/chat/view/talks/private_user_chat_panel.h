@@ -31,8 +31,11 @@ class PrivateUserChatPanel : public ChatPanel {
   void OpenChat(const ShortMessageData::TargetInfo& partner);
   void OnNewMessage(const Args& args);
   void RefreshList();
+  void TakeLost(const Args& args);
+  void DropIfArrived(const ShortMessageData::History& history);
   void Send(const QString& content);
   void OnRowPressed(int index, const QString& what);
 
   ChatHeads heads_{this};
+  std::optional<ShortMessageData::Message> lost_;  // its answer is; `chat_id`: of the latest before it
 };

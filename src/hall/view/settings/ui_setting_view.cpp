@@ -66,6 +66,10 @@ void UISettingView::OnShow(const Args& args, bool isResume) {
   imageLogo->SetSprite(self.AccountType == kChatApp ? u"chat"_s : u"send"_s);
   textAccount->SetText(self.userName);
   RefreshPermissionState();
+  AskForKeptSettings();
+}
+
+void UISettingView::AskForKeptSettings() {
   UserInfoPanelSvrCommand::Inst().GetPlayerPersonalRequest(UserInfoPanelSvrCommand::Settings);
   LadDoOneRandomService::Inst().GetLdRandomConfig();
 }

@@ -90,6 +90,7 @@ class UISettingView : public UIBase {
 
  protected:
   void OnApplicationPause(bool paused) override;
+  void OnFGWReconnectSuccess(const Args&) override { AskForKeptSettings(); }
 
  private:
   struct Choice {
@@ -103,6 +104,7 @@ class UISettingView : public UIBase {
   void OfferList(UIDropDown* list, const std::vector<SettingDropDownData>& entries, Stored stored,
                  Choose choose);
 
+  void AskForKeptSettings();  // those that the servers keep
   void OfferSwitches();
   void OfferBoardOptions();
   void OfferChatFilter();

@@ -82,14 +82,10 @@ void UIExchangeVIew::ShowTotal() {
   btnExchange->SetInteractable(self.diamond >= total);
 }
 
-// When no answer comes the purchase may have been made all the same: the balance will tell.
 void UIExchangeVIew::Exchange() {
   if (!BuyVespCoinsOrPropsCommand::Inst().BuyGoods(itemInfo, countModifier->GetIntValue())) return;
-  btnExchange->SetBusy(true);  // a second press would buy again
-  UIManager::Inst().ShowLoadRing(5, Guarded(this, [this] {
-                                   BuyVespCoinsOrPropsService::RefreshAfterPurchase();
-                                   OnResult(kExchangeTimedOut, {});
-                                 }));
+  btnExchange->SetBusy(true);         // a second press would buy again
+  UIManager::Inst().ShowLoadRing(7);  // until the answer, or the silence that takes its place
 }
 
 void UIExchangeVIew::OnResult(int result, const QString& reason) {

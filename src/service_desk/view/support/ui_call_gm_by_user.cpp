@@ -8,6 +8,8 @@
 #include "ui/shell/ui_pc_window_manager.h"
 #include "ui/ui_type.h"
 
+constexpr int kPage = 15;  // messages
+
 void UICallGMByUser::InitPCPageInfo() {
   fixInfo = std::make_shared<PCPageFixInfo>(true, false, true, UIPageName::pageCallGM);
 }
@@ -29,6 +31,7 @@ void UICallGMControllerByUser::Start() {
 
 void UICallGMControllerByUser::GetMissedChat() {
   PCGMCommand::Inst().GetUnreadMessage(session_);
+  if (Kept().HasFailed()) PCGMCommand::Inst().GetHistoryMessage(session_, 0, kPage);
 }
 
 void UICallGMControllerByUser::OnDisable() {
@@ -47,21 +50,23 @@ void UICallGMControllerByUser::AddUnreadChat(const Messages& messages) {
 }
 
 void UICallGMControllerByUser::GetHistoryChat() {
-  constexpr int kPage = 15;
   PCGMCommand::Inst().GetHistoryMessage(session_, Kept().CountAtServer(), kPage);
 }
 
-// A player gets one page each time he opens the chat.
+// A player gets one page of earlier messages each time he opens the chat.
 void UICallGMControllerByUser::AddHistoryChat(const Messages& messages) {
-  if (!btnEarlier->Visible()) return;
-  btnEarlier->Hide();
-  for (auto message = messages.rbegin(); message != messages.rend(); ++message) {
-    if (const GMMessageDto* held = Kept().Recognise(*message)) {
+  Messages earlier;
+  for (const GMMessageDto& message : messages) {
+    if (const GMMessageDto* held = Kept().Recognise(message))
       ShowState(*held);
-      continue;
-    }
-    Kept().insert(Kept().begin(), *message);
-    ShowMessage(*message, true);
+    else
+      earlier.push_back(message);
+  }
+  const bool isPage = messages.empty() || !earlier.empty();
+  if (isPage && btnEarlier->Visible()) {
+    btnEarlier->Hide();
+    Kept().insert(Kept().begin(), earlier.begin(), earlier.end());
+    for (auto message = earlier.rbegin(); message != earlier.rend(); ++message) ShowMessage(*message, true);
   }
   KeptSupportChat::Inst().Save();
 }

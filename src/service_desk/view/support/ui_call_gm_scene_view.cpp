@@ -113,7 +113,10 @@ void CallGMSceneControl::GetHistoryChat() {
 }
 
 void CallGMSceneControl::GetMissedChat() {
-  for (const auto& [uid, list] : _SessionList) PCGMCommand::Inst().GetUnreadMessage(uid);
+  for (const auto& [uid, list] : _SessionList) {
+    PCGMCommand::Inst().GetUnreadMessage(uid);
+    if (list.HasFailed()) PCGMCommand::Inst().GetHistoryMessage(uid, 0, _GetCount);
+  }
   PCGMCommand::Inst().CheckHaveGMMessage();
 }
 
