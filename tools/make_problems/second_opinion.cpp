@@ -103,8 +103,11 @@ bool HasSecondAnswer(const Problem& problem) {
   if (board.Kills()) return false;
   std::vector<Point> others = PointsNearStones(problem.diagram);
   std::erase(others, problem.answers.front().point);
-  // What the rules forbid black to play is a pass, and so refuted.
-  const auto afterMove = [&](Point move) { return board.SetUp() + "2 " + board.Play(true, move); };
+  // What the rules forbid black to play is a pass, and so refuted. What was read for one move must not colour
+  // the answer for the next: a cut outside the wall was overlooked that way.
+  const auto afterMove = [&](Point move) {
+    return "clear_cache\n" + board.SetUp() + "2 " + board.Play(true, move);
+  };
   QByteArray commands;
   for (const Point move : others) commands += afterMove(move) + board.Ask(false);
   const QList<QByteArrayList> replies = Run(commands);
