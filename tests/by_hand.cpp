@@ -83,6 +83,7 @@ void Select(UIDropDown* list, int index) {
 }
 
 void Slide(const UISlider* slider, double value) {
+  if (value > slider->MaxValue()) throw Trouble{u"it only goes to %1"_s.arg(slider->MaxValue())};
   QQuickItem* item = Drawn(slider);
   const auto number = [item](const char* name) { return item->property(name).toDouble(); };
   const double thumb = item->property("handle").value<QQuickItem*>()->width();

@@ -176,6 +176,10 @@ QPointF FreePlace(QQuickItem* item) {
   throw Trouble{u"%1 lies over %2"_s.arg(Name(above), Name(item))};
 }
 
+void ExpectTaken(const QQuickItem* item) {
+  if (!PressGuard::Takes(item)) throw Trouble{Name(item) + u" takes no press yet"_s};
+}
+
 // --- The hand ---
 
 bool IsFinger() {
@@ -277,13 +281,16 @@ bool Scroll(const QPointer<QQuickItem>& area, QPointF distance) {
 void BringIntoSight(const QPointer<QQuickItem>& item) {
   for (QPointer<QQuickItem> area = item->parentItem(); area; area = area->parentItem()) {
     if (!area->inherits("QQuickFlickable")) continue;
+    int tries = 0;
     for (bool moves = true; moves;) {
       const QPointF middle = item->mapToItem(area, item->boundingRect().center());
       const QPointF off = middle - QPointF(std::clamp(middle.x(), 0.0, area->width()),
                                            std::clamp(middle.y(), 0.0, area->height()));
       if (off.isNull()) break;
-      const auto way = [](double off, double length) {
-        return off == 0 ? 0 : off + std::copysign(length / 3, off);
+      if (++tries > 20) throw Trouble{Name(item) + u" can't be scrolled to"_s};
+      // Some way beyond the edge; but a wheel may go further than it was told, and back again.
+      const auto way = [tries](double off, double length) {
+        return off == 0 ? 0 : off + std::copysign(length / 3 / tries, off);
       };
       moves = Scroll(area, {way(off.x(), area->width()), way(off.y(), area->height())});
       if (!item || !area) throw Trouble{u"it went away while it was scrolled to"_s};
@@ -367,7 +374,7 @@ void hand::Press(QQuickItem* item, Qt::MouseButton button, int milliseconds) {
   Pause(kStep);
   if (!target) throw Trouble{u"it went away before it was pressed"_s};
   const QPointF place = FreePlace(target);  // where it is now, if it moves
-  if (!PressGuard::Takes(target)) throw Trouble{Name(target) + u" takes no press yet"_s};
+  ExpectTaken(target);
   pointer.MoveTo(place);
   pointer.Down(button);
   Pause(milliseconds / 2);
@@ -382,7 +389,7 @@ void hand::PressAt(QQuickItem* item, const QPointF& place) {
   const QPointF there = item->mapToScene(place);
   QQuickItem* taker = TakerAt(Everything(), there);
   if (!IsFor(taker, item)) throw Trouble{u"%1 lies over %2"_s.arg(Name(taker), Name(item))};
-  if (!PressGuard::Takes(taker)) throw Trouble{Name(item) + u" takes no press yet"_s};
+  ExpectTaken(taker);
   Pointer& pointer = Pointer::Inst();
   pointer.MoveTo(there);
   pointer.Down();
@@ -397,6 +404,7 @@ void hand::Drag(QQuickItem* item, const QPointF& from, const QPointF& to) {
   const QPointF start = item->mapToScene(from);
   QQuickItem* taker = TakerAt(Everything(), start);
   if (!IsFor(taker, item)) throw Trouble{u"%1 lies over %2"_s.arg(Name(taker), Name(item))};
+  ExpectTaken(taker);
   ::Drag(start, item->mapToScene(to));
 }
 

@@ -147,7 +147,9 @@ TEST_F(Moderating, AGameThatIsAlsoWatchedGoesOnWhenEitherPageIsClosed) {
     moderator_.Close(closed);
     ASSERT_NO_FATAL_FAILURE(Play());
     moderator_.Wait(kept + ".chessBoard.stones", Stones());
+    moon_->Press("UIGamingNormal.togSheet");
     moon_->Say("UIGamingNormal._GamingChat.", "看得到吗" + closed);
+    moon_->Ask({"do", "window.state", "PressEsc"});
     EXPECT_TRUE(Until([&] {
       const QString lines = kept + "._GamingChat.mLoopListView";
       for (int row = moderator_.Get(lines + ".count").toInt(); row-- > 0;)

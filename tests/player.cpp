@@ -14,7 +14,7 @@
 //   wait SECONDS PATH PATTERN    until the value matches; what isn't there counts as empty
 //   fire EVENT                   an event without arguments on the bus
 //   holes                        the slots that are empty or filled twice, with ";" between them
-//   choose FILE                  what file dialogs answer from now on
+//   choose [FILE]                what file dialogs answer from now on; without one they are shown again
 //   clipboard                    the text that was copied or shared last
 //   sounds                       "music" or "quiet", and how many sounds of a game have been started
 //   opened                       the address that was given to the system's browser last
@@ -405,6 +405,7 @@ class Protocol : public QObject {
     if (what == u"show")
       return Text(QVariant::fromValue<QObject*>(UIManager::Inst().ShowUI(TypeInThisLayout(word(1)))));
     if (what == u"choose") {
+      if (words.size() < 2) return FileChooser::Inst().SetDialog({}), QString();
       FileChooser::Inst().SetDialog(
           [file = word(1)](const auto&, const FileChooser::Done& done) { done(file); });
       return QString();

@@ -117,11 +117,13 @@ TEST(Messages, GoldenBytes) {
        "080110021803"},  // the default
       {"proto.StartTryingRequest", "uid: 1 room_no: 2 round: 3 via_put: true", "0801100218032001"},
   };
+  google::protobuf::TextFormat::Parser reader;
+  reader.AllowPartialMessage(true);
   for (const auto& c : cases) {
     const auto* type = DescriptorPool::generated_pool()->FindMessageTypeByName(c.type);
     ASSERT_TRUE(type) << c.type;
     const auto message = Make(type);
-    ASSERT_TRUE(google::protobuf::TextFormat::ParseFromString(c.text, message.get())) << c.text;
+    ASSERT_TRUE(reader.ParseFromString(c.text, message.get())) << c.text;
     EXPECT_EQ(NetMessage::EncodeProto(*message).toHex(), c.bytes) << c.type;
 
     // A field that this version doesn't know is kept and written again.

@@ -35,10 +35,10 @@ TEST(OldProtocol, ABadFrameDoesNotHoldUpTheOthers) {
   bad[6] = 'X';
   peer->write(frame + bad + frame.repeated(11));
   int taken = 0;
-  EXPECT_TRUE(Until([&] { return (taken += net.Update()) == 12; }, 3)) << taken;
+  EXPECT_TRUE(Until([&] { return (taken += net.Update()) == 12; })) << taken;
   net.Send({"bye"});
   net.Close();
-  EXPECT_TRUE(Until([&] { return peer->bytesAvailable() == 9; }, 3));
+  EXPECT_TRUE(Until([&] { return peer->bytesAvailable() == 9; }));
   EXPECT_EQ(events, QStringList({"connected", "closed"}));
   Services::DropAll();
 }

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <QtCore/qtestsupport_core.h>
 #include <QtQml/qqmlextensionplugin.h>
 #include <QCoreApplication>
 #include <QMouseEvent>
@@ -12,6 +13,7 @@
 #include "foundation/settings/xml_setting.h"
 #include "game_view/frame/ui_gaming_view_base.h"
 #include "platform/profile.h"
+#include "ui/shell/press_guard.h"
 #include "ui/ui_manager.h"
 #include "ui/ui_root.h"
 
@@ -72,6 +74,7 @@ class BoardWindow : public testing::TestWithParam<bool> {
     view_ = UIManager::Inst().ShowUI<BoardWindowScreen>("BoardWindow");
     ASSERT_TRUE(view_);
     UiRoot::Picture();
+    ASSERT_TRUE(QTest::qWaitFor([this] { return PressGuard::Takes(view_); }));
   }
   void TearDown() override {
     UiRoot::Close();

@@ -91,7 +91,7 @@ TEST_F(Frame, FunctionBarOnPhones) {
   EXPECT_EQ(seen(), "和棋 申请数子 ");
   bar.togManage->Press();
   EXPECT_EQ(seen(), "和棋 申请数子 悔棋 屏蔽信息 ");
-  bar.PointerWentDown();
+  bar.PointerWentUp();
   FrameLoop::Inst().TickSeconds(0.2);
   EXPECT_TRUE(bar.togManage->IsOn());
   bar.GetFuncBtnGo(F::Draw)->Press();

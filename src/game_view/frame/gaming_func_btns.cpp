@@ -129,7 +129,8 @@ void GamingFuncBtns::ShowOverflow() {
   togManage->SetVisible(!AppRoot::IsPCUI() && buttons->Count() > columns_);
 }
 
-void GamingFuncBtns::PointerWentDown() {
+// Not while it is down: a slow press on one of the buttons must still reach it.
+void GamingFuncBtns::PointerWentUp() {
   if (togManage->IsOn())
     FrameLoop::Inst().After(
         this, 0.3, [this] { HideFuncBtns(); }, u"HideFuncBtns"_s);
@@ -144,7 +145,7 @@ void GamingFuncBtns::OnDisable() {
 
 bool GamingFuncBtns::eventFilter(QObject* object, QEvent* event) {
   const auto type = event->type();
-  if (object->isWindowType() && (type == QEvent::MouseButtonPress || type == QEvent::TouchBegin))
-    PointerWentDown();
+  if (object->isWindowType() && (type == QEvent::MouseButtonRelease || type == QEvent::TouchEnd))
+    PointerWentUp();
   return false;
 }

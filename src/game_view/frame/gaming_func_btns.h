@@ -62,7 +62,7 @@ class GamingFuncBtns : public UIControllerBase {
   int MaxColumn() const { return columns_; }
   void SetMaxColumn(int columns);  // how many buttons fit a row; the template tells
 
-  void PointerWentDown();  // anywhere in the window
+  void PointerWentUp();  // anywhere in the window
 
  signals:
   void columnsChanged();

@@ -33,6 +33,7 @@
 #include "players/with_service/client_with_service.h"
 #include "service_desk/service_desk_services.h"
 #include "state/user_info_data.h"
+#include "ui/shell/press_guard.h"
 #include "ui/ui_manager.h"
 #include "ui/ui_root.h"
 
@@ -90,6 +91,7 @@ class HallRoad : public ClientWithService<testing::TestWithParam<bool>> {
     QQuickWindow* window = UiRoot::Window();
     const QQuickItem* item = Drawn(window->contentItem(), part);
     ASSERT_TRUE(item) << "it can't be seen";
+    ASSERT_TRUE(Until([item] { return PressGuard::Takes(item); }));
     const QPointF at = item->mapToScene(item->boundingRect().center());
     for (const auto type : {QEvent::MouseButtonPress, QEvent::MouseButtonRelease}) {
       QMouseEvent event(type, at, window->mapToGlobal(at), Qt::LeftButton,
@@ -113,14 +115,14 @@ TEST_P(HallRoad, LeadsIntoAGameAgainstTheAIInThreeClicks) {
   ASSERT_TRUE(page);
   EXPECT_EQ(page->textPlayerName->Text(), "山间明月");
   EXPECT_EQ(page->textWon->Text(), "540");
-  EXPECT_TRUE(Until([&] { return page->FindFuncBtn("BtnNews")->RedPoint(); }, 3)) << "news wait";
+  EXPECT_TRUE(Until([&] { return page->FindFuncBtn("BtnNews")->RedPoint(); })) << "news wait";
 
   auto& ui = UIManager::Inst();
   Click(page->btnAI);
   auto* setting = ui.GetExistUIView<UIAISettingView>(UIType::UIAISetting);
   ASSERT_TRUE(setting);
   Click(setting->btnStart);
-  EXPECT_TRUE(Until([&] { return ui.GetExistUIView(UIType::UIGamingAI); }, 5));
+  EXPECT_TRUE(Until([&] { return ui.GetExistUIView(UIType::UIGamingAI); }));
   EXPECT_LE(clicks_, 3);
   Until([] { return false; }, 1);
   Keep("game");
@@ -131,7 +133,7 @@ TEST_P(HallRoad, NewsAreReadInTheBrowser) {
   UIMainPageBase* page = SignIn("moon");
   ASSERT_TRUE(page);
   HallDoor* news = page->FindFuncBtn("BtnNews");
-  ASSERT_TRUE(Until([&] { return news->RedPoint(); }, 3));
+  ASSERT_TRUE(Until([&] { return news->RedPoint(); }));
   if (!news->Visible()) Click(page->toggleMore);
   Click(news);
   const QUrlQuery query(browser.page);
@@ -141,7 +143,7 @@ TEST_P(HallRoad, NewsAreReadInTheBrowser) {
             UtilityTools::MD5_32(QString::number(session.uid) + query.queryItemValue("t")));
   QNetworkAccessManager network;
   QNetworkReply* const shown = network.get(QNetworkRequest(browser.page));
-  EXPECT_TRUE(Until([&] { return shown->isFinished() && !news->RedPoint(); }, 3));
+  EXPECT_TRUE(Until([&] { return shown->isFinished() && !news->RedPoint(); }));
   EXPECT_TRUE(QString::fromUtf8(shown->readAll()).contains("欢迎来到本地服务"));
 }
 
@@ -178,10 +180,10 @@ TEST_P(HallRoad, TheServiceAnswersAllRequestsOfShopAndTasks) {
 TEST_P(HallRoad, TheNextAccountIsAskedAnew) {
   const QPointer<UIMainPageBase> page = SignIn("moderator");
   ASSERT_TRUE(page);
-  EXPECT_TRUE(Until([] { return UserInfoData::Inst().Self->IsGM; }, 3));
+  EXPECT_TRUE(Until([] { return UserInfoData::Inst().Self->IsGM; }));
 
   Msgs::Inst().Fire(LoginEvent::GAME_LOGOUT);
-  EXPECT_TRUE(Until([&] { return !page; }, 3)) << "the hall ends with its player, without a question";
+  EXPECT_TRUE(Until([&] { return !page; })) << "the hall ends with its player, without a question";
   ASSERT_TRUE(Until([] {  // the buttons come once the automatic sign-in has had its go
     const auto* login = UIManager::Inst().GetExistUIView<UILoginView>(UIType::UILogin);
     return login && login->btnXJLogin->Visible();

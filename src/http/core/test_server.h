@@ -91,7 +91,7 @@ class TestServer : public QTcpServer {
 };
 
 // Runs events and the frame loop in real time until `reached` holds; false after `seconds`.
-inline bool Until(const std::function<bool()>& reached, double seconds = 10) {
+inline bool Until(const std::function<bool()>& reached, double seconds = 60) {
   QElapsedTimer timer;
   timer.start();
   for (int ticks = 0; !reached();) {

@@ -236,8 +236,10 @@ TEST_F(Bridge, RepliesOfDirectWebServices) {
   EXPECT_EQ(Payload<MsgCGIRevDonner>("E57").result, 404);
   EXPECT_EQ(Reply(271, ""), "E271");
   EXPECT_EQ(Payload<SearchPlayerChessRsp>("E271").result, 404);
+  EXPECT_EQ(Reply(275, ""), "E275");  // who registers waits for it
+  EXPECT_EQ(Payload<MsgCGIRegisterPlayerInfo>("E275").ret, 404);
   EXPECT_EQ(Reply(1201, "x"), "N1201");
-  for (const int silent : {272, 273, 275, 1203, 9999}) EXPECT_EQ(Reply(silent, ""), "") << silent;
+  for (const int silent : {272, 273, 1203, 9999}) EXPECT_EQ(Reply(silent, ""), "") << silent;
 }
 
 TEST_F(Bridge, AnUndoReachesTheRecordingRoom) {

@@ -11,7 +11,7 @@ NetConnection::NetConnection(const QString& tag) : tag_(tag) {
   });
   connect(&socket_, &FrameSocket::Closed, this, [this](const QString& error) {
     if (isConnected()) {
-      Close(error);
+      End(error, !error.isEmpty());
     } else {
       Log::Info(MT::FGW, u"%1 Connect error %2"_s.arg(tag_, error));
       NetWorkChanged(ConnectStatus::NCError);
@@ -54,13 +54,13 @@ bool NetConnection::CanReConnect() const {
   return lost && !address_.isNull();
 }
 
-void NetConnection::Close(const QString& reason) {
+void NetConnection::End(const QString& reason, bool hasFailed) {
   if (status_ == ConnectStatus::NCClosing || status_ == ConnectStatus::NCClosed) return;
   NetWorkChanged(ConnectStatus::NCClosing);
   socket_.Close();
   outgoing_.clear();
   NetWorkChanged(ConnectStatus::NCClosed);
-  emit Closed(reason);
+  emit Closed(reason, hasFailed);
 }
 
 void NetConnection::SendNetMessage(const NetMessage& message) {

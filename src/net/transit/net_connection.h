@@ -16,7 +16,7 @@ class NetConnection : public QObject {
 
   void Connect(const QString& host, int port);  // host: a numeric address; anything else ends in NCError
   void ReConnect();                             // after a Clear()
-  void Close(const QString& reason = {});
+  void Close(const QString& reason = {}) { End(reason, false); }
   void SendNetMessage(const NetMessage& message);
   void sendHeartBeat();
   bool TakeFrame(NetMessage* message) { return socket_.TakeFrame(message); }
@@ -32,10 +32,11 @@ class NetConnection : public QObject {
 
  signals:
   void OnChannelReceiveMessage(const NetMessage& message);
-  void NetWorkStateChanged(ConnectStatus status);  // only when it becomes connected or stops being so
-  void Closed(const QString& reason);              // empty: the peer closed it
+  void NetWorkStateChanged(ConnectStatus status);      // only when it becomes connected or stops being so
+  void Closed(const QString& reason, bool hasFailed);  // without a reason: the peer closed it
 
  private:
+  void End(const QString& reason, bool hasFailed);
   void ConnectStored();
   void NetWorkChanged(ConnectStatus status);
 

@@ -43,9 +43,9 @@ void NetworkManager::OnFgwLogin(const FGW::LoginResponse& response) {
 
 std::shared_ptr<NetConnection> NetworkManager::NewLink(const QString& tag) {
   const auto link = std::make_shared<NetConnection>(tag);
-  connect(link.get(), &NetConnection::Closed, this, [tag](const QString& reason) {
-    reason.isEmpty() ? Log::Info(MT::FGW, tag + u" OnConnectionClose grateful close"_s)
-                     : Log::Error(MT::FGW, tag + u" OnConnectionClose "_s + reason);
+  connect(link.get(), &NetConnection::Closed, this, [tag](const QString& reason, bool hasFailed) {
+    const QString line = tag + u" OnConnectionClose "_s + (reason.isEmpty() ? u"grateful close"_s : reason);
+    hasFailed ? Log::Error(MT::FGW, line) : Log::Info(MT::FGW, line);
   });
   connect(link.get(), &NetConnection::NetWorkStateChanged, this, [tag](ConnectStatus status) {
     Log::Info(MT::FGW,

@@ -114,7 +114,8 @@ TEST_F(PresenceTest, RecordPrivacyFollowsTheServer) {
   answer(MTID_SET_PRIVACY_CONFIG, refused);
   gateway_.TimeOut(ConstCfg::SVR_TYPE_USER_INFO_PANEL_SVR, MTID_SET_PRIVACY_CONFIG);
   EXPECT_TRUE(UserInfoData::Inst().Self->hide_game_record);
-  EXPECT_EQ(events, (QStringList{"shown", "hidden", "ask"}));
+  // What wasn't taken puts the switch back, each time.
+  EXPECT_EQ(events, (QStringList{"shown", "hidden", "ask", "hidden", "hidden"}));
 }
 
 }  // namespace

@@ -187,6 +187,7 @@ void ProfileService::ShowUserInfo(int code, const QString& text, const UserCallB
 }
 
 void ProfileService::RequestUpdateSelfInfo() {
+  if (SelfUid() == 0) return;  // a page that comes to light while its player is signed out
   const QString uid = QString::number(SelfUid());
   HttpRequest::Inst().RequestJsonInfo(ProfileAddress(), this,
                                       [this, asked = SelfUid()](const Args& args) {

@@ -64,7 +64,7 @@ TEST_F(PlayersServiceTest, ANewPlayerRegistersAndComesIn) {
   for (const auto& c : names) {
     view->inputName->Type(c.name);
     view->inputName->EndEdit();
-    EXPECT_TRUE(Until([&] { return view->textNameTip->Text() == c.tip; }, 3)) << c.name;
+    EXPECT_TRUE(Until([&] { return view->textNameTip->Text() == c.tip; })) << c.name;
     EXPECT_EQ(view->togNameTip->IsOn(), c.warning);
   }
   view->dpLevelChoice->Select(20);
@@ -81,7 +81,7 @@ TEST_F(PlayersServiceTest, ANewPlayerRegistersAndComesIn) {
   EXPECT_TRUE(Until(IsIn));
   EXPECT_EQ(Account().name, "远山");
   EXPECT_EQ(Account().grade, 19);
-  EXPECT_TRUE(Until([] { return UserInfoData::Inst().Self->grade_old == 19; }, 3));
+  EXPECT_TRUE(Until([] { return UserInfoData::Inst().Self->grade_old == 19; }));
   EXPECT_FALSE(UIManager::Inst().GetExistUIView(UIType::UIRegister));
 }
 
@@ -96,10 +96,10 @@ TEST_F(PlayersServiceTest, ProfilesAndTheirPrivacy) {
   BeginSignIn("moon");
   ASSERT_TRUE(Until(IsIn));
   UserInfoPanelSvrCommand::Inst().SetPrivacyConfigRequest(true);
-  EXPECT_TRUE(Until([&] { return Account().hideRecords && UserInfoData::Inst().Self->hide_game_record; }, 3));
+  EXPECT_TRUE(Until([&] { return Account().hideRecords && UserInfoData::Inst().Self->hide_game_record; }));
 
   ProfileService::Inst().ShowUserInfoPanel("听雪", DstEnum::name);
-  EXPECT_TRUE(Until([] { return UIManager::Inst().GetExistUIView(UIType::UIUserInfo); }, 3));
+  EXPECT_TRUE(Until([] { return UIManager::Inst().GetExistUIView(UIType::UIUserInfo); }));
   auto* view = UIManager::Inst().GetExistUIView<UIUserInfoView>(UIType::UIUserInfo);
   ASSERT_TRUE(view);
   EXPECT_EQ(view->textNick->Text(), "听雪");
@@ -178,19 +178,19 @@ TEST_F(PlayersServiceTest, InvitationsReachTheOtherEnd) {
   ASSERT_TRUE(hears(GC_GAME_RULE_CONFIRM_NOTIFY));
   const auto notice = other.Next<GameRuleConfirmNotify>(kServer, GC_GAME_RULE_CONFIRM_NOTIFY);
   EXPECT_EQ(notice.rule().jushi_time(), 600);
-  EXPECT_TRUE(Until([&] { return form->IsWaiting(); }, 3));
+  EXPECT_TRUE(Until([&] { return form->IsWaiting(); }));
   GameRuleAnswerRequest refusal;
   refusal.set_accept(false);
   refusal.set_session_id(notice.session_id());
   other.Send(kServer, GC_GAME_RULE_ANSWER_REQUEST, refusal);
-  EXPECT_TRUE(Until([&] { return !ui.GetExistUIView(UIType::UIInviteGame); }, 3));
+  EXPECT_TRUE(Until([&] { return !ui.GetExistUIView(UIType::UIInviteGame); }));
 
   InvitePlayerRequest invitation;
   invitation.set_invitee_uid(Session::Inst().uid);
   *invitation.mutable_rule() = notice.rule();
   invitation.mutable_negotiation_info()->set_inviter_uid(other.uid);
   other.Send(kServer, RM_INVITE_PLAYER_REQUEST, invitation);
-  ASSERT_TRUE(Until([&] { return ui.GetExistUIView(UIType::UIInvitedConfirm); }, 3));
+  ASSERT_TRUE(Until([&] { return ui.GetExistUIView(UIType::UIInvitedConfirm); }));
   auto* question = ui.GetExistUIView<UIInvitedConfirmView>(UIType::UIInvitedConfirm);
   EXPECT_EQ(question->textName->Text(), "听雪");
   question->btnAccept->Press();

@@ -118,7 +118,7 @@ QString VideoHelp::GetLocalPath(const QString& serverFileName) {
   }
   const QString mapped = MediaPaths::Inst().pathDictionary.value(serverFileName);
   if (QFileInfo(mapped).isFile()) return mapped;
-  Log::Warn(MT::Chat, u"Server file name not found in the mapping: "_s + serverFileName);
+  Log::Info(MT::Chat, u"Server file name not found in the mapping: "_s + serverFileName);
   return {};
 }
 
