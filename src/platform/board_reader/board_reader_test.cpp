@@ -106,6 +106,21 @@ TEST(BoardReader, ReadsPartsAsBooksPrintThem) {
   EXPECT_LE(misread, 1);
 }
 
+// The grey bands that make a picture square are longer than any of the board's lines.
+TEST(BoardReader, IsNotMisledByTheBandsAroundAPrintedPart) {
+  Diagram diagram;
+  diagram.position = Position(19);
+  for (const Move& move : FightingGame(12, 2)) diagram.position.Play(move);
+  diagram.squared = true;
+  for (const cv::Rect& part : {cv::Rect(0, 0, 9, 8), cv::Rect(11, 0, 8, 9), cv::Rect(0, 12, 12, 7)}) {
+    diagram.part = part;
+    for (diagram.look = 1; diagram.look <= 2; ++diagram.look) {
+      const auto reading = BoardReader::Trained().ReadPart(Print(diagram));
+      EXPECT_TRUE(reading && reading->position == diagram.Truth()) << part << ", look " << diagram.look;
+    }
+  }
+}
+
 // The training rests on this; a slip in it would only show as a reader that learns badly.
 TEST(Network, ItsGradientIsTheSlopeOfItsAnswer) {
   constexpr Network::Layer kLayers[] = {{4, 2, 16}, {3, 1, 48}, {1, 1, 16}};

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <opencv2/imgproc.hpp>
+#include <ranges>
 
 #include "platform/board_reader/lattice.h"
 
@@ -188,7 +189,7 @@ std::optional<Grid> PrintedPart::Refitted(const Grid& grid) const {
 }
 
 // The rows or columns that are drawn between the given ends, and are joined to each other: words may stand in
-// the next row, and lines that run on may nearly reach it.
+// the next row, and lines that run on may nearly reach it. The end of the paper can be longer than any line.
 cv::Range PrintedPart::LinesSeen(bool upright, cv::Range along) const {
   std::vector<int> drawn(kSide), joined(kSide);  // the latter to the next line
   for (int line = 0; line < kSide; ++line) {
@@ -197,9 +198,9 @@ cv::Range PrintedPart::LinesSeen(bool upright, cv::Range along) const {
       joined[line] += Segment(!upright, at, line - kMargin).reaches;
     }
   }
-  const auto fullest = std::ranges::max_element(drawn);
-  const int enough = *fullest / 3 + 1;
-  int first = fullest - drawn.begin(), last = first;
+  const auto strength = [&](int line) { return std::min(drawn[line], joined[line]); };
+  int first = *std::ranges::max_element(std::views::iota(0, kSide), {}, strength), last = first;
+  const int enough = drawn[first] / 3 + 1;
   while (first > 0 && std::min(drawn[first - 1], joined[first - 1]) >= enough) --first;
   while (last + 1 < kSide && std::min(drawn[last + 1], joined[last]) >= enough) ++last;
   return {first - kMargin, last + 1 - kMargin};

@@ -139,6 +139,13 @@ cv::Mat PhotographPage(const cv::Mat& page, Dice& dice) {
   return ToMat(QImage::fromData(file.data()));
 }
 
+cv::Mat Squared(const cv::Mat& picture) {
+  const int side = std::max(picture.rows, picture.cols);
+  cv::Mat square(side, side, picture.type(), cv::Scalar::all(128));
+  picture.copyTo(square({{(side - picture.cols) / 2, (side - picture.rows) / 2}, picture.size()}));
+  return square;
+}
+
 }  // namespace
 
 Position Diagram::Truth() const {
@@ -159,7 +166,8 @@ cv::Mat Print(const Diagram& diagram) {
   cv::Mat picture;
   const double scale = kLongestSide / std::max(sheet.page().rows, sheet.page().cols);
   cv::resize(sheet.page(), picture, {}, scale, scale, cv::INTER_AREA);
-  return diagram.photographed ? PhotographPage(picture, dice) : picture;
+  if (diagram.photographed) picture = PhotographPage(picture, dice);
+  return diagram.squared ? Squared(picture) : picture;
 }
 
 }  // namespace board_reader

@@ -18,6 +18,7 @@ struct Diagram {
   uint64_t look = 0;          // decides the widths, the margins and the light
   bool annotated = false;     // numbers on the stones, letters on some points, words around
   bool photographed = false;  // else as a screen shows it
+  bool squared = false;       // with grey bands, as the client sends a chosen picture that isn't square
 };
 
 // About as large as the client sends it.
