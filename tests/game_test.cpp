@@ -173,6 +173,7 @@ TEST_F(WholeGame, ItsListOfWatchersOutgrowsThePage) {
   }
   EXPECT_GT(people, 10);
   for (Player* player : {&moon_, &snow_}) player->client.Look("game_watchers");
+  snow_.client.Ask({"do", "window.state", "PressEsc"});  // back to the board
   Play(2, 2);
 }
 
