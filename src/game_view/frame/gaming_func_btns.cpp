@@ -145,7 +145,9 @@ void GamingFuncBtns::OnDisable() {
 
 bool GamingFuncBtns::eventFilter(QObject* object, QEvent* event) {
   const auto type = event->type();
-  if (object->isWindowType() && (type == QEvent::MouseButtonRelease || type == QEvent::TouchEnd))
-    PointerWentUp();
+  if (!object->isWindowType()) return false;
+  // The press that opens them doesn't close them again.
+  if (type == QEvent::MouseButtonPress || type == QEvent::TouchBegin) wasOpen_ = togManage->IsOn();
+  if ((type == QEvent::MouseButtonRelease || type == QEvent::TouchEnd) && wasOpen_) PointerWentUp();
   return false;
 }

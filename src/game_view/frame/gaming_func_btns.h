@@ -79,4 +79,5 @@ class GamingFuncBtns : public UIControllerBase {
   IGamingFuncButtons* gamingView_ = nullptr;
   std::vector<bool> wanted_;  // by position: whether the screen wants the button seen
   int columns_ = 5;
+  bool wasOpen_ = false;  // the further ones, when the pointer went down
 };

@@ -149,6 +149,16 @@ TEST_P(Presses, TheSecondHalfOfADoubleClickMeetsNobodyNew) {
   EXPECT_EQ(presses_, 2);
 }
 
+TEST_P(Presses, TwoQuickOnesAreTwo) {
+  ASSERT_TRUE(Settles(below_));
+  Press(below_, true);
+  Press(below_, true);
+  EXPECT_EQ(presses_, 2) << "finger";
+  QTest::mouseDClick(UiRoot::Window(), Qt::LeftButton, {},
+                     below_->mapToScene(below_->boundingRect().center()).toPoint());
+  EXPECT_EQ(presses_, 4) << "pointer";
+}
+
 TEST_P(Presses, AButtonThatChangesItsMeaningOrWaitsTakesNone) {
   btnBelow_.SetText("关注");
   ASSERT_TRUE(Settles(below_));

@@ -66,6 +66,8 @@ Pressable {
       if (root.button) root.button.PressRight()
       root.rightClicked(mouse.x, mouse.y)
     }
+    // The second of two quick taps comes only as this.
+    onDoubleClicked: mouse => { if (mouse.button === Qt.LeftButton) root.click() }
     onPressAndHold: mouse => {
       mouse.accepted = !!root.button && root.button.HearsLongPress()
       if (mouse.accepted) root.button.PressLong()
