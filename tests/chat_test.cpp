@@ -163,6 +163,7 @@ TEST_P(ChatOfTwo, InAGame) {
   WaitFor(*snow_, kRoom, "请多指教<sprite=Faces/1>");
   const QDeadlineTimer pause(2500);         // that is kept between two lines
   snow_->Press("UIGamingNormal.togSheet");  // on phones the chat lies behind the board
+  snow_->Wait("UIGamingNormal.togSheet.isOn", "true");
   snow_->Press(kRoom + "btnQuickWord.btnQuickWord");
   snow_->PressRow(kRoom + "btnQuickWord.quickView.pool", "text", "很高兴认识你，请多多指教。");
   WaitFor(*moon_, kRoom, "很高兴认识你，请多多指教。");

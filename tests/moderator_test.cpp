@@ -50,6 +50,10 @@ class Moderating : public testing::Test {
     game_->Position().Replay(&board);
     return board.GetCurBoardCellData();
   }
+  void OpenChat() {  // on phones it lies over the board
+    moon_->Press("UIGamingNormal.togSheet");
+    moon_->Wait("UIGamingNormal.togSheet.isOn", "true");
+  }
   // Moon calls a moderator, who comes.
   void CallIntoGame() {
     moon_->PressFunction("UIGamingNormal", "呼叫网管");
@@ -101,7 +105,7 @@ TEST_F(Moderating, ACallLeadsToTheGameWhereOneIsMutedAndWhichIsJudged) {
   moderator_.Press("UIGMPanel.MakeSureBtn");
   moderator_.AnswerTip("确认禁言.*");
   moderator_.AnswerTip("操作成功");
-  moon_->Press("UIGamingNormal.togSheet");
+  OpenChat();
   moon_->Say(talk, "还能说吗");
   moon_->AnswerTip("您已被封言至.*刷屏");
   FindMoon(2, "pardoned");
@@ -147,7 +151,7 @@ TEST_F(Moderating, AGameThatIsAlsoWatchedGoesOnWhenEitherPageIsClosed) {
     moderator_.Close(closed);
     ASSERT_NO_FATAL_FAILURE(Play());
     moderator_.Wait(kept + ".chessBoard.stones", Stones());
-    moon_->Press("UIGamingNormal.togSheet");
+    OpenChat();
     moon_->Say("UIGamingNormal._GamingChat.", "看得到吗" + closed);
     moon_->Ask({"do", "window.state", "PressEsc"});
     EXPECT_TRUE(Until([&] {
