@@ -7,7 +7,7 @@
 
 #include "board/formats/csgf.h"
 #include "board/formats/lad_engine.h"
-#include "board/model/board_state.h"
+#include "board/legacy/board_state.h"
 #include "board/problems/lad_room.h"
 #include "board/rooms/operate_array.h"
 #include "engine/clock.h"

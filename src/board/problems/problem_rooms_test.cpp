@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "board/formats/csgf.h"
+#include "board/legacy/lad_editor.h"
 #include "board/problems/grinder_room.h"
-#include "board/problems/lad_editor.h"
 #include "board/rooms/room_manage.h"
 #include "engine/clock.h"
 #include "engine/literals.h"

@@ -2,7 +2,7 @@
 
 #include <random>
 
-#include "board/model/board_state.h"
+#include "board/legacy/board_state.h"
 #include "board/rooms/room_manage.h"
 #include "engine/literals.h"
 #include "game/messages/game.pb.h"

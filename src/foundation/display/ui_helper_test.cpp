@@ -6,7 +6,7 @@
 #include "engine/storage/resources.h"
 #include "foundation/display/chat_faces.h"
 #include "foundation/display/scene_object_extensions.h"
-#include "foundation/display/serializable_dictionary.h"
+#include "foundation/legacy/serializable_dictionary.h"
 
 TEST(UIHelper, Grades) {
   const std::pair<int, const char*> kGrades[] = {{-7, "25级"},  {0, "18级"},   {17, "1级"},   {18, "1段"},

@@ -13,7 +13,7 @@
 #include "foundation/endpoints.h"
 #include "foundation/first_launch.h"
 #include "foundation/language/language_manager.h"
-#include "foundation/language/language_text.h"
+#include "foundation/legacy/language_text.h"
 #include "foundation/msgs.h"
 #include "foundation/timers.h"
 #include "foundation/tools/common_tool.h"

@@ -1,8 +1,8 @@
 #include "engine/text/json.h"
 #include "game/test_session.h"
 #include "hall/hall_services.h"
+#include "hall/legacy/on_task_svr_command.h"
 #include "hall/main_page/hall_activity_pop_data.h"
-#include "hall/tasks/on_task_svr_command.h"
 
 namespace {
 

@@ -7,10 +7,10 @@
 #include "engine/storage/files.h"
 #include "http/core/test_server.h"
 #include "http/downloads/download_manager.h"
-#include "http/downloads/download_the_pic.h"
-#include "http/downloads/http_download_helper.h"
-#include "http/downloads/http_tool.h"
 #include "http/downloads/multi_download.h"
+#include "http/legacy/download_the_pic.h"
+#include "http/legacy/http_download_helper.h"
+#include "http/legacy/http_tool.h"
 
 namespace {
 

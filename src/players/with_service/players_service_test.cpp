@@ -1,7 +1,7 @@
 // New players and their invitations, against the real local service.
 #include <gtest/gtest.h>
 
-#include "chat/mail/mail_commands.h"
+#include "chat/legacy/mail_commands.h"
 #include "chat/mail/mail_data_mgr.h"
 #include "foundation/config/game_config_mgr.h"
 #include "foundation/config/game_url_config_manager.h"
@@ -12,7 +12,7 @@
 #include "net/native/nexa_message_event.h"
 #include "net/native/nexa_service.h"
 #include "net/transit/network_manager.h"
-#include "players/friends/relation_chain.h"
+#include "players/legacy/relation_chain.h"
 #include "players/profile/profile_service.h"
 #include "players/profile/user_info_panel_svr.h"
 #include "players/view/ui_invite_game_view.h"

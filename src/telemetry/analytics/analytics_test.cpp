@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "engine/frame_loop.h"
-#include "telemetry/analytics/ledra.h"
-#include "telemetry/analytics/ledra_stand_in.h"
+#include "telemetry/legacy/ledra.h"
+#include "telemetry/legacy/ledra_stand_in.h"
 
 namespace {
 

@@ -6,7 +6,7 @@
 #include "engine/literals.h"
 #include "foundation/msgs.h"
 #include "foundation/settings/xml_setting.h"
-#include "ui/kit/sounds/audio_manager.h"
+#include "ui/kit/legacy/audio_manager.h"
 #include "ui/kit/sounds/mixer.h"
 #include "ui/kit/sounds/share_sounds.h"
 

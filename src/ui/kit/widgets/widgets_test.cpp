@@ -3,7 +3,7 @@
 #include "engine/clock.h"
 #include "engine/frame_loop.h"
 #include "engine/singleton.h"
-#include "ui/kit/widgets/bubble_event_helper.h"
+#include "ui/kit/legacy/bubble_event_helper.h"
 #include "ui/kit/widgets/calendar_select.h"
 #include "ui/kit/widgets/count_modifier.h"
 #include "ui/kit/widgets/toggle_switch_page.h"

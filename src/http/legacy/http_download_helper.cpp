@@ -1,4 +1,4 @@
-#include "http/downloads/http_download_helper.h"
+#include "http/legacy/http_download_helper.h"
 
 #include <QDir>
 #include <QPointer>

@@ -1,4 +1,4 @@
-#include "problems/question_library/lad_commands.h"
+#include "problems/legacy/lad_commands.h"
 
 #include "board/formats/csgf.h"
 #include "board/problems/lad_room.h"

@@ -1,4 +1,4 @@
-#include "http/downloads/download_the_pic.h"
+#include "http/legacy/download_the_pic.h"
 
 #include <QFileInfo>
 

@@ -1,4 +1,4 @@
-#include "chat/mail/mail_commands.h"
+#include "chat/legacy/mail_commands.h"
 
 #include "chat/mail/mail_data_mgr.h"
 #include "net/native/nexa_service.h"

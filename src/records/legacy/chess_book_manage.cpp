@@ -1,4 +1,4 @@
-#include "records/native_lists/chess_book_manage.h"
+#include "records/legacy/chess_book_manage.h"
 
 #include <algorithm>
 

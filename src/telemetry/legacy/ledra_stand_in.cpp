@@ -1,4 +1,4 @@
-#include "telemetry/analytics/ledra_stand_in.h"
+#include "telemetry/legacy/ledra_stand_in.h"
 
 #include <QUuid>
 

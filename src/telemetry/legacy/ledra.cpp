@@ -1,4 +1,4 @@
-#include "telemetry/analytics/ledra.h"
+#include "telemetry/legacy/ledra.h"
 
 #include <QFileInfo>
 

@@ -1,4 +1,4 @@
-#include "hall/tasks/mission_command.h"
+#include "hall/legacy/mission_command.h"
 
 #include "engine/literals.h"
 #include "foundation/config/game_url_config_manager.h"

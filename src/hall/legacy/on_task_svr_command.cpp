@@ -1,4 +1,4 @@
-#include "hall/tasks/on_task_svr_command.h"
+#include "hall/legacy/on_task_svr_command.h"
 
 #include <utility>
 

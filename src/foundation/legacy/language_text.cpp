@@ -1,4 +1,4 @@
-#include "foundation/language/language_text.h"
+#include "foundation/legacy/language_text.h"
 
 #include "engine/storage/persisted_keys.h"
 #include "foundation/language/language_manager.h"

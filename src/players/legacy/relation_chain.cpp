@@ -1,4 +1,4 @@
-#include "players/friends/relation_chain.h"
+#include "players/legacy/relation_chain.h"
 
 #include "engine/literals.h"
 #include "foundation/log.h"

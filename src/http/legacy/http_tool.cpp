@@ -1,4 +1,4 @@
-#include "http/downloads/http_tool.h"
+#include "http/legacy/http_tool.h"
 
 #include "foundation/log.h"
 #include "http/downloads/http_mgr.h"

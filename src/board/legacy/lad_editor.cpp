@@ -1,4 +1,4 @@
-#include "board/problems/lad_editor.h"
+#include "board/legacy/lad_editor.h"
 #include "engine/literals.h"
 
 #include "board/formats/csgf.h"

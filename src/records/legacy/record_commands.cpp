@@ -1,4 +1,4 @@
-#include "records/library/record_commands.h"
+#include "records/legacy/record_commands.h"
 
 #include "engine/literals.h"
 #include "foundation/log.h"
