@@ -161,8 +161,8 @@ TEST_F(Study, AGameIsReviewedKeptAndFoundAgain) {
     student->Type(kLibrary + "inputSearch", student->Get(kLibrary + "loopView[0].right.name"));
     student->Press(kLibrary + "btnSearch");
     student->Wait(kSearch + "ChessPlayerList.count", "1");
-    student->Wait(kSearch + "control.searching",
-                  "false");  // games that come later bring their tab to the front
+    student->Wait(kSearch + "toggleSwitch.toggles[0].visible",
+                  "true");  // games that come later bring their tab to the front
     student->Press(kSearch + "toggleSwitch.toggles[1]");
     student.PressRow(kSearch + "ChessPlayerList", 0);
     student->Wait("UIUserInfo.btnCheckBook.visible", "true");

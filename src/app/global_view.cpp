@@ -19,6 +19,7 @@
 #include "net/native/nexa_service.h"
 #include "platform/account_sdk/tarn/union_adapter_api.h"
 #include "ui/tips/message_box.h"
+#include "ui/tips/talk.h"
 #include "ui/ui_manager.h"
 
 namespace {
@@ -30,10 +31,6 @@ const QString kConnectTip = u"ConnectFailedTip"_s;
 
 void LogOut() {
   Msgs::Inst().Fire(u"GAME_LOGOUT"_s);
-}
-
-void ShowTip(const QString& content, std::function<void()> confirmed = {}) {
-  UIManager::Inst().ShowCommonTipSmall({.content = content, .actionCommit = std::move(confirmed)});
 }
 
 void Ask(const QString& content, std::function<void()> confirmed) {
@@ -154,7 +151,7 @@ void GlobalView::OnFGWChannelConnected(const Args&) {
 }
 
 void GlobalView::EnforceRelogin(const Args&) {
-  ShowTip(u"登录过期，请重新登录"_s, LogOut);
+  InfoTip(u"登录过期，请重新登录"_s, LogOut);
 }
 
 // --- Notices of the native adapter ---
@@ -167,7 +164,7 @@ void GlobalView::OnClientExe(const NativeRecord& notice) {
   const NativeRecord details = notice.Part("stReLoginSpecInfo");
   const QString message = QString::fromUtf8(details.Bytes("szErrMsg"));
   if (second == 200)
-    return ShowTip(message + u"截止时间："_s + EndTime(details.Int("iPunishEndTimestamp")) + u'.', LogOut);
+    return InfoTip(message + u"截止时间："_s + EndTime(details.Int("iPunishEndTimestamp")) + u'.', LogOut);
   if (second != 0) return;
   Log::Info(u"OnClientExeRspCmd::OnClientExe strMsg is "_s + message);
   Log::Info(u"OnClientExeRspCmd::OnClientExe strTraceId is "_s + details.Text("szTraceId"));
@@ -178,27 +175,27 @@ void GlobalView::OnClientExe(const NativeRecord& notice) {
   if (first == 202) {
     TARN::UnionAdapterAPI::GetWebViewService().CallJS(message);
   } else if (first == 102) {
-    ShowTip(message);
+    InfoTip(message);
   } else if (first == 100) {
-    if (state.GetRelogin()) return ShowTip(message, LogOut);
+    if (state.GetRelogin()) return InfoTip(message, LogOut);
     state.SetRelogin(true);  // the first such notice only says that the session is being renewed
   }
 }
 
 void GlobalView::OnNEXAPunish(const NativeRecord& notice) {
-  ShowTip(BanText(notice.Int("iReserver")), LogOut);
+  InfoTip(BanText(notice.Int("iReserver")), LogOut);
   AppData::Inst().clientExe = false;
 }
 
 void GlobalView::NotifyCallPlayerRsp(const NotifyCallPlayer& call) {
   Log::Info(u"NotifyCallPlayerRsp :%1 --- :%2"_s.arg(call.notifyMsg, notifyCallPlayerMsg_));
   notifyCallPlayerMsg_ = call.notifyMsg;
-  if (call.type == 1) ShowTip(notifyCallPlayerMsg_);
+  if (call.type == 1) InfoTip(notifyCallPlayerMsg_);
   if (call.type == 3) AntiAddictionTip2Show();
 }
 
 void GlobalView::OnKickout(const NativeRecord& notice) {
-  ShowTip(QString::fromUtf8(notice.Bytes("szTips")), LogOut);
+  InfoTip(QString::fromUtf8(notice.Bytes("szTips")), LogOut);
 }
 
 void GlobalView::OnRoomLockedRspEvent(const NativeRecord& lock) {
@@ -234,7 +231,7 @@ void GlobalView::OnOperateFriendRsp(const NativeRecord& reply) {
   };
   for (const auto& [result, operation, text] : kTips)
     if (result == reply.Int("iResultID") && (operation == kAny || operation == reply.Int("iOperateType")))
-      ShowTip(QString::fromUtf8(text));
+      InfoTip(QString::fromUtf8(text));
 }
 
 void GlobalView::EnterRoomFail(const NativeRecord& reply) {
@@ -242,7 +239,7 @@ void GlobalView::EnterRoomFail(const NativeRecord& reply) {
   const qint64 result = reply.Int("dwResultID");
   const QString text = reply.Text("szResultStr");
   if (result == kBanned) return Ask(text.isEmpty() ? BanText(reply.Int("iPlayerID")) : text, LogOut);
-  if (result != kRefused && result != kLocked) return ShowTip(u"错误信息%1"_s.arg(result));
+  if (result != kRefused && result != kLocked) return InfoTip(u"错误信息%1"_s.arg(result));
   MessageBox::ShowBox(u"提示"_s,
                       result == kLocked && text.isEmpty() ? u"玩家被锁, 请检查是否在其它终端登录!"_s : text);
 }
@@ -297,7 +294,7 @@ void GlobalView::AntiAddictionTip1() {
 }
 
 void GlobalView::AntiAddictionTip1Show() {
-  ShowTip(u"您本次在线时间已达二小时，请注意休息"_s);
+  InfoTip(u"您本次在线时间已达二小时，请注意休息"_s);
   addiction1CanShow_ = false;
 }
 
@@ -316,7 +313,7 @@ void GlobalView::AntiAddictionTip2() {
 }
 
 void GlobalView::AntiAddictionTip2Show() {
-  ShowTip(notifyCallPlayerMsg_);
+  InfoTip(notifyCallPlayerMsg_);
   addiction2CanShow_ = false;
 }
 

@@ -25,6 +25,7 @@
 #include "telemetry/quality_report_control.h"
 #include "ui/kit/assets/asset_manger.h"
 #include "ui/shell/screen_resolution.h"
+#include "ui/tips/talk.h"
 #include "ui/ui_manager.h"
 
 using enum NEXAMessage::VantaToNEXA;
@@ -34,10 +35,6 @@ namespace {
 
 constexpr int kNetworkFailure = -101;
 const QString kWait = u"step"_s;
-
-void ShowTip(const QString& text) {
-  UIManager::Inst().ShowCommonTipSmall({.content = text});
-}
 
 void ReportLogin(QualityReportEnum::EventId event) {
   QualityReportControl::SetQualityReportInfo(QualityReportEnum::QualityyEventType::Login, event);
@@ -96,7 +93,7 @@ void LoginManager::SetProgress(double progress) {
 
 void LoginManager::Fail(const QString& message) {
   EndStep();
-  if (!message.isEmpty()) ShowTip(message);
+  if (!message.isEmpty()) InfoTip(message);
   SetProgress(0);
 }
 
@@ -380,7 +377,7 @@ void LoginManager::LogOut(const QString& message, bool forceLogout) {
   Step([] { Session::Inst().LogOut(); });
   Step([] { ResourceManager::Inst().Clear(); });
   UIManager::Inst().ShowUI(UIType::UILogin, MakeArgs(true, forceLogout));
-  if (!message.isEmpty()) ShowTip(message);
+  if (!message.isEmpty()) InfoTip(message);
 }
 
 void LoginManager::OnUserExitEvent() {

@@ -91,12 +91,7 @@ void UIBase::RegEvents() {
 }
 
 void UIBase::UnRegEvents() {
-  auto& msgs = Msgs::Inst();
-  msgs.UnReg(eEventType::SHOW_VNUI_PAGE, this, &UIBase::OnSetActivePage);
-  msgs.UnRegister(kScaleChanged, this, &UIBase::OnScreenSizeChanged);
-  msgs.UnReg(eEventType::OnFGWChannelDisConnected, this, &UIBase::OnFGWReconnectDisconect);
-  msgs.UnReg(eEventType::OnFGWChannelConnected, this, &UIBase::OnFGWReconnectSuccess);
-  msgs.UnReg(eEventType::SETTING_ITEM_CHANGED, kSetBackground, this, &UIBase::OnBackGroundChanged);
+  Msgs::Inst().RemoveWithin(this);
 }
 
 void UIBase::OnSetActivePage(const Args& args) {

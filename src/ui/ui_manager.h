@@ -151,7 +151,6 @@ class UIManager : public QObject, public LifeCycle, public SingletonBase<UIManag
 
   UIBase* MakeView(const QString& uiType);
   UIBase* FromTemplate(const QString& uiType);
-  void ShowWindowView();
   void ShowControllers(UIBase* view, const Args& args);
   bool IsRegistered(const UIBase* view) const;
   void ConfirmHideUI(UIBase* ui, bool remove, bool useUISelfHideAction, const Action& hideAct,

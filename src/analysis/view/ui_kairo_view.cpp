@@ -16,6 +16,7 @@
 #include "records/photo/take_photo_command.h"
 #include "state/user_info_data.h"
 #include "ui/shell/ui_pc_window_manager.h"
+#include "ui/tips/talk.h"
 #include "ui/ui_manager.h"
 
 namespace {
@@ -34,10 +35,6 @@ constexpr KairoTaskFixInfo taskInfoDict[] = {
 };
 constexpr int kReviewPageOfLibrary = 10;
 
-QString HubText(const char* key) {
-  return LanguageManager::Inst().GetText(key);
-}
-
 UIKairoView::BtnState StateOf(const ItemStatus& task) {
   if (task.canfetchtimes() >= 1) return UIKairoView::Claim;
   return task.finishtimes() != task.totaltimes() ? UIKairoView::Go : UIKairoView::Finished;
@@ -54,15 +51,15 @@ QVariantMap TaskRow(const ItemStatus& task) {
                       : invites                        ? "Kairo_Task_G_Invite"
                                                        : "Kairo_Task_Go_Finish";
   return {
-      {u"TextTitle"_s, HubText(texts.title)},
-      {u"TextDes"_s, HubText(texts.des)},
+      {u"TextTitle"_s, GameText(texts.title)},
+      {u"TextDes"_s, GameText(texts.des)},
       {u"ImageType"_s, QString::fromLatin1(texts.iconName)},
       {u"TextScore"_s,
-       task.has_addedscore() ? HubText("Kairo_Score_Get") + QString::number(task.addedscore()) : QString()},
+       task.has_addedscore() ? GameText("Kairo_Score_Get") + QString::number(task.addedscore()) : QString()},
       {u"TextTaskCount"_s,
-       QString(HubText("Kairo_Task_Count") + u"%1/%2"_s.arg(task.finishtimes()).arg(task.totaltimes()))},
+       QString(GameText("Kairo_Task_Count") + u"%1/%2"_s.arg(task.finishtimes()).arg(task.totaltimes()))},
       {u"BtnState"_s, int(state)},
-      {u"label"_s, HubText(label)},
+      {u"label"_s, GameText(label)},
       {u"interactable"_s, state != UIKairoView::Finished && (!invites || AppRoot::IsMobilePlat())}};
 }
 
@@ -137,7 +134,7 @@ void UIKairoView::RefreshTaskPanel(const Args&) {
 
 void UIKairoView::ShowKairoScore(int points) {
   numTotalScore = points;
-  textTotalScore->SetText(HubText("Kairo_Scorei_Total") +
+  textTotalScore->SetText(GameText("Kairo_Scorei_Total") +
                           u"<size=34><color=#CD5B1A><b>%1</b></color></size>"_s.arg(points));
 }
 
@@ -151,7 +148,7 @@ void UIKairoView::RefreshScore(const Args& args) {
 void UIKairoView::SetInviteInfo() {
   const bool filled = data_.isfilli_invitor == 1;
   btnFillInviter->SetInteractable(!filled);
-  if (!filled) return btnFillInviter->SetText(HubText("Kairo_Fill_Inviter"));
+  if (!filled) return btnFillInviter->SetText(GameText("Kairo_Fill_Inviter"));
   if (std::exchange(namedInviter_, data_.invitorUid) == data_.invitorUid) return;
   ProfileService::Inst().GetUserInfo(
       QString::number(namedInviter_), DstEnum::uid, this, [this](int, const QString& reply) {

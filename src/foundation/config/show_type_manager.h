@@ -71,25 +71,32 @@ class ShowTypeManager : public SingletonBase<ShowTypeManager> {
   void Init(const XmlDocument& document);
   void InitMainFuncBtnDict();  // from the downloaded button file, else from the built-in one
 
+  const MainPageFuncButton* FindFuncButton(const QString& key) const;
+
+  QStringList aiPlayerUids;
+  QString PCDefaultHeaderUrl,
+      PCCustomHeaderUrl;  // {0}: the picture's number; the player's id, "/" and its MD5
+
+  // In the file's order; empty until loaded.
+  std::vector<std::pair<QString, MainPageFuncButton>> mainPageFuctBtnDict;
+
+  // Kept for completeness: read from the document, and by nothing else. The playing fields that the hall
+  // offers come from common_info.h.
   void ClearScene();
   void AddScene(const ShowTypeInfo& info);  // the first of a ShowType stays
   const ShowTypeInfo* FindSceneInfoById(int showType) const;
   const GradeRule* FindGradeRuleBySize(int boardSize) const;  // the last of them
-  const MainPageFuncButton* FindFuncButton(const QString& key) const;
 
   std::vector<ShowTypeInfo> m_ShowTypeList;
   std::vector<GradeRule> m_GradeRules;
   std::map<QString, BtnInfo> ShowBtns;
   int NetType = 1;
   std::vector<ShowInfo> ShowInfos19, ShowInfos13or9;
-  QStringList aiPlayerUids;
   bool ShortMessageShow = true;
   QStringList jieShuoTitles, jieshuoNames;
   QString YiziTitle, YiziTip;
   std::vector<QStringList> Yizititledes;
   int YIziAdd = 2;
-  QString PCDefaultHeaderUrl,
-      PCCustomHeaderUrl;  // {0}: the picture's number; the player's id, "/" and its MD5
   int m_ListRefreshDelay = 30, m_ViewRefreshDelay = 30;
   int m_mainBroadcastListCount = 3, m_mainPlayChessListCount = 2;
   int m_3DanLimit = 20, m_4DanLimit = 21, m_5DanLimit = 22, m_6DanLimit = 23;
@@ -116,9 +123,6 @@ class ShowTypeManager : public SingletonBase<ShowTypeManager> {
   MatchButton Combat19SpecialBtn4{0, 0, 263, u"19路对弈"_s};
 
   SceneIds SceneID;
-
-  // In the file's order; empty until loaded.
-  std::vector<std::pair<QString, MainPageFuncButton>> mainPageFuctBtnDict;
 
  private:
   void Read(const XmlDocument& document);

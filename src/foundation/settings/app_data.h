@@ -21,33 +21,35 @@ struct SessionState {
   int m_ScenesType = 1;
   int m_SelectBoardSize = 19;
   int m_ShowMallView = 1;
+  bool AIState = true;
+  int RoomLockedState = 0;  // 1 while the account is locked in a room
+  bool clientExe = true;
+  qint16 ReconnectState = 0;
+  int chessGameType = 0;
+  bool isQuilloZhuanBo = false;
+  bool reloginState = false;
+  bool IsNewBroardCastUser = true;
+  int m_BWtype = 2;  // 1 until the first log-out
+  RankTypeKey viewKey = RankTypeKey::FriendDanRank;
+  int SceneID = -1;  // the playing field chosen for matching
+  bool InGameSuccess = false;
+  QString version;  // the application's until the first log-out
+
+  // Kept for completeness: nothing else in this client names these.
   bool OneCe = false;
   bool ShowRegisterView = false, UseRegisterName = false;
   int RealNameFlag = 0;
   float PlayerToAITimer = 0;
   bool PlayerToAITimerState = false, AITimerState = false;
-  bool AIState = true;
-  int RoomLockedState = 0;  // 1 while the account is locked in a room
   int RoomLockedMatchingAni = 0;
   bool UserSitDownState = false;
-  bool clientExe = true;
-  qint16 ReconnectState = 0;
   int recent = 0;
-  int chessGameType = 0;
-  bool isQuilloZhuanBo = false;
-  bool reloginState = false;
   bool isBigscreen = false;
   bool isQuickEnter = false;
-  bool IsNewBroardCastUser = true;
   bool telecast = true, m_marquee = true;
-  int m_BWtype = 2;  // 1 until the first log-out
   int m_MainOrPullRank = 1;
-  RankTypeKey viewKey = RankTypeKey::FriendDanRank;
   bool InviteInRoom = false;
-  int SceneID = -1;  // the playing field chosen for matching
-  bool InGameSuccess = false;
   bool NeedQueryLock = true;
-  QString version;  // the application's until the first log-out
 };
 
 // The state of the running client; nothing of it is kept.
@@ -67,42 +69,54 @@ class AppData : public QObject, public SingletonBase<AppData>, public SessionSta
   void Connect();
 
   bool logoutState = false;
+  qint64 JiPuCreateTime = 0;
+  bool isShowLADEntry = true;
+  bool IOSreviewInvisible = false;
+  bool isFirstKairo = false;
+  QString KaiRoTJPath = u"KaiRorecommend.json"_s;
+  int FriendRoomSvrID = 0, FriendRoomRoomID = 0, FriendRoomTableID = 0;
+  QString FriendRoomChessID;
+  quint64 FriendRoomRoundID = 0;
+  int testFlag = 0;
+  int totalOnlineNumber = 0;
+
+  void SetSceneType(int type) { m_ScenesType = type; }
+  void SetBoardSize(int size) { m_SelectBoardSize = size; }
+  void SetTotalOnlinePlayerNumber(int number) { totalOnlineNumber = number; }
+  bool GetRelogin() const { return reloginState; }
+  void SetRelogin(bool state) { reloginState = state; }
+  void SetLogout(bool state) { logoutState = state; }
+  QString GetVersion() const { return version; }
+  void SetVersion(const QString& text) { version = text; }
+  void SetAIState(bool state) { AIState = state; }
+  void SetIOSreviewInvisible(bool inReview) { IOSreviewInvisible = inReview; }
+
+  // Kept for completeness: nothing else in this client names these.
   bool IsUsingPCServer = true;
   QString environment = u"release"_s;
   quint8 RegisterGender = 0;
-  qint64 JiPuCreateTime = 0;
   bool LoginState = true, isOnceLogin = false;
   bool AIFirst = false;
   bool IsVespTong = false, IsNewPlayType = true;
   bool IsGameSvrMgrIsConnect = false, IsNewShopSvrConnected = false;
-  bool isShowLADEntry = true;
   bool FirstLoadingIsNewBroardCastUser = false;
-  bool IOSreviewInvisible = false;
   bool isClickPlayerMore = false;
   int FindChessType = 0, RushChooseNum = 0;
-  bool isFirstKairo = false;
-  QString KaiRoTJPath = u"KaiRorecommend.json"_s;
   bool IsSilenced = false, IsFupan = false, IsTrendOpen = false;
   bool _CanJumpScene = true, CanJumpMainScene = false;
   int _Chess_Recoder_Result = 0;
   QString _NimboRoomName;
-  int FriendRoomSvrID = 0, FriendRoomRoomID = 0, FriendRoomTableID = 0;
-  QString FriendRoomChessID;
-  quint64 FriendRoomRoundID = 0;
   int _IsRefBoardDurSendMsg = 0;
   bool _IsNewPutStoneMsg = false, BoardNeedRefresh = false;
-  int CombatType = 0, EnterNovice = 0, testFlag = 0;
+  int CombatType = 0, EnterNovice = 0;
   bool isSearchBack = false, showGradeChangeTip = false, resume = false, BuildFinished = false;
-  int totalOnlineNumber = 0;
   int chessRoomType = 0;
   QString snsName, versionXML;
 
   int GetSceneType() const { return m_ScenesType; }
-  void SetSceneType(int type) { m_ScenesType = type; }
   int GetRoomType() const { return m_GameType; }
   void SetRoomType(int type) { m_GameType = type; }
   int GetBoardSize() const { return m_SelectBoardSize; }
-  void SetBoardSize(int size) { m_SelectBoardSize = size; }
   bool GetQuickMate() const { return isQuickEnter; }
   void SetQuickMate(bool quick) { isQuickEnter = quick; }
   bool GetLoginClientExeState() const { return clientExe; }
@@ -110,15 +124,9 @@ class AppData : public QObject, public SingletonBase<AppData>, public SessionSta
   bool GetOneCeState() const { return OneCe; }
   void SetOneCeState(bool state) { OneCe = state; }
   int GetTotalOnlinePlayerNumber() const { return totalOnlineNumber; }
-  void SetTotalOnlinePlayerNumber(int number) { totalOnlineNumber = number; }
   int GetRoomLockedState() const { return RoomLockedState; }
   void SetRoomLockedState(int state) { RoomLockedState = state; }
-  bool GetRelogin() const { return reloginState; }
-  void SetRelogin(bool state) { reloginState = state; }
   bool GetLogout() const { return logoutState; }
-  void SetLogout(bool state) { logoutState = state; }
-  QString GetVersion() const { return version; }
-  void SetVersion(const QString& text) { version = text; }
   QString GetVersionXML() const { return versionXML; }
   void SetVersionXML(const QString& text) { versionXML = text; }
   QString GetSnsName() const { return snsName; }
@@ -136,8 +144,6 @@ class AppData : public QObject, public SingletonBase<AppData>, public SessionSta
   qint16 GetReconnectState() const { return ReconnectState; }
   int GetChessGameType() const { return chessGameType; }
   bool GetIsQuilloZhuanBo() const { return isQuilloZhuanBo; }
-  void SetAIState(bool state) { AIState = state; }
-  void SetIOSreviewInvisible(bool inReview) { IOSreviewInvisible = inReview; }
 
  private:
   QWebSocket* hall_ = nullptr;

@@ -35,15 +35,6 @@ void UIAIGamingView_PC::RegEvents() {
   msgs.Register(AIGameMsgID::CV_SET_GAMERESULT, this, &UIAIGamingView_PC::OnGameResult);
 }
 
-void UIAIGamingView_PC::UnRegEvents() {
-  UIGamingViewBase::UnRegEvents();
-  Msgs& msgs = Msgs::Inst();
-  for (const QString& key : {AIGameMsgID::CV_GAME_INIT, AIGameMsgID::CV_STOP_ONE_PIECE})
-    msgs.UnReg(key, this);
-  for (const QString& key : {AIGameMsgID::CV_REFRESH_BOADR, AIGameMsgID::CV_SET_GAMERESULT})
-    msgs.UnRegister(key, this);
-}
-
 bool UIAIGamingView_PC::NeedTipWhenClose(CloseQuestion& question) {
   question.content = u"对局还没有结束，离开后不会保留"_s;
   return _room && !_room->Game().IsGameEnd() && _room->GetMainTotalRound() > 0;

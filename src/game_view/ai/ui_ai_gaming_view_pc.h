@@ -32,7 +32,6 @@ class UIAIGamingView_PC : public UIGamingViewBase, public IGamingTimer {
   void Create() override;
   void InitPCPageInfo() override;
   void RegEvents() override;
-  void UnRegEvents() override;
   bool NeedTipWhenClose(CloseQuestion& question) override;  // games against the AI aren't kept
   bool IsShareBtnShow() override { return false; }          // nor can others look at them
 

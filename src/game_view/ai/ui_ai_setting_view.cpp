@@ -56,11 +56,6 @@ void UIAISettingView::RegEvents() {
   Msgs::Inst().Reg(AIGameMsgID::SC_GAME_INIT, this, &UIAISettingView::AIServerInitRsp);
 }
 
-void UIAISettingView::UnRegEvents() {
-  UIBase::UnRegEvents();
-  Msgs::Inst().UnReg(AIGameMsgID::SC_GAME_INIT, this);
-}
-
 void UIAISettingView::OnShow(const Args& args, bool isResume) {
   UIBase::OnShow(args, isResume);
   if (togColorList[0]->IsOn())

@@ -22,7 +22,6 @@ class UIAISettingView : public UIBase {
 
   void Create() override;
   void RegEvents() override;
-  void UnRegEvents() override;
   void OnShow(const Args& args = {}, bool isResume = false) override;
 
   Toggles togHardList, togRoadList, togColorList;  // colours: any, black, white

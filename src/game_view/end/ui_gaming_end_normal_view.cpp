@@ -39,11 +39,6 @@ void UIGamingEndNormalView::RegEvents() {
   Msgs::Inst().Reg(eEventType::SHARE_VIEW_GET_SHARE_URL, this, &UIGamingEndNormalView::OnShare);
 }
 
-void UIGamingEndNormalView::UnRegEvents() {
-  UIBase::UnRegEvents();
-  Msgs::Inst().UnReg(eEventType::SHARE_VIEW_GET_SHARE_URL, this);
-}
-
 bool UIGamingEndNormalView::IsFeiDaoMode() const {
   return gameRoom_ && gameRoom_->Game().rule().AdditionRuleType() == AdditionalRuleType::EN_ADDI_FLY_CUTTER;
 }

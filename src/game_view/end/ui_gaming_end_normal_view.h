@@ -24,7 +24,6 @@ class UIGamingEndNormalView : public UIBase, public IBoard {
   void InitPCPageInfo() override;
   void ResetTabName() override;
   void RegEvents() override;
-  void UnRegEvents() override;
   void SetContinueAction(std::function<void()> action) { rematch->SetContinueAction(std::move(action)); }
   bool IsFeiDaoMode() const;
 

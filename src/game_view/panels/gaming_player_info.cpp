@@ -15,6 +15,7 @@
 #include "players/profile/profile_service.h"
 #include "service_desk/moderator/gm_quick_menu.h"
 #include "state/user_info_data.h"
+#include "ui/tips/talk.h"
 #include "ui/ui_base.h"
 #include "ui/ui_manager.h"
 
@@ -22,9 +23,6 @@ using namespace KOBAChess;
 
 namespace {
 
-QString Text(const char* key) {
-  return LanguageManager::Inst().GetText(key);
-}
 QString InColor(const QString& text) {
   return u"<color=#fffc9f>%1</color>"_s.arg(text);
 }
@@ -84,14 +82,14 @@ void GamingPlayerInfo::InitModule(std::shared_ptr<Room> room, bool isGameEnd, Mo
 // --- Rule ---
 
 QString GamingPlayerInfo::RuleLabels() {
-  return QStringList{Text("Gaming_Rule_Black"), Text("Gaming_Rule_Jushi"), Text("Gaming_Rule_Dumiao"),
-                     Text("Gaming_Rule_Dumiao_Cishu")}
+  return QStringList{GameText("Gaming_Rule_Black"), GameText("Gaming_Rule_Jushi"),
+                     GameText("Gaming_Rule_Dumiao"), GameText("Gaming_Rule_Dumiao_Cishu")}
       .join(u'\n');
 }
 
 QString GamingPlayerInfo::RuleValues(const GameRule& rule) {
   const auto line = [](int number, const char* unit) {
-    return InColor(QString::number(number)) + Text(unit);
+    return InColor(QString::number(number)) + GameText(unit);
   };
   return QStringList{InColor(Game::GetKomiTip(rule.komi(), rule.chessRule())),
                      line(rule.totalTime() / 60, "Gaming_Rule_Minute"),
@@ -105,9 +103,9 @@ void GamingPlayerInfo::SetGameRule(const GameRule& rule) {
   textKomi->SetText(Game::GetKomiTip(rule.komi(), rule.chessRule()));
   btnRule->SetText(UIHelper::GetHandicapString(rule.handicap()) + u" · "_s + textKomi->Text());
   if (rule.GameType() == GameType::GT_FRIENDLY) {
-    SetGameTitleText(Text("Gaming_Start_Friend"));
+    SetGameTitleText(GameText("Gaming_Start_Friend"));
   } else if (rule.IsPromotion()) {
-    SetGameTitleText(Text("Gaming_Start_Duan"));
+    SetGameTitleText(GameText("Gaming_Start_Duan"));
   } else {
     const QString key = rule.IsChiZiRule() ? u"Gaming_Start_Chizi"_s : u"Gaming_Start_Game"_s;
     SetGameTitleText(LanguageManager::Inst().GetText(key, MakeArgs(rule.boardSize())));

@@ -61,18 +61,18 @@ const std::vector<std::pair<QString, UIGamingNormalView::Handler>>& UIGamingNorm
       {EventName(eEventType::NOTFIY_GAME_END_RESULT), &View::OnGameEnd},
       {u"GS_OP_ERROR"_s, &View::OnGameLost},
       {EventName(eEventType::Msg_PosJudge_Server_Respone), &View::TrendJudgeResponse},
-      {u"GC_CALCULATE_ANSWER_REQUEST"_s, &View::OnApplyCountRsp},
+      {EventName(proto::game::GC_CALCULATE_ANSWER_REQUEST), &View::OnApplyCountRsp},
       {EventName(eEventType::GC_CALCULATE_CONFIRM_NOTIFY), &View::OnCountPointShow},
       {u"CPT_RESULT"_s, &View::OnCountResultNotify},
-      {u"GC_CALCULATE_ANSWER_NOTIFY"_s, &View::OnCountRsp},
-      {u"GC_SKIP_SET_PIECE_REQUEST"_s, &View::OnPauseOneHandRsp},
-      {u"GC_SKIP_SET_PIECE_NOTIFY"_s, &View::OnOpponentPassed},
-      {u"GC_DRAW_REQUEST"_s, &View::OnDrawRsp},
-      {u"GC_DRAW_ANSWER_NOTIFY"_s, &View::OnDrawAnswerRsp},
-      {u"GC_UNDO_SET_PIECE_REQ_REQUEST"_s, &View::OnWithdrawRsp},
-      {u"GC_UNDO_SET_PIECE_NOTIFY"_s, &View::ResumeBoard},
-      {u"GC_AI_JUDGE_REQUEST"_s, &View::OnAIJudgeRsp},
-      {u"GC_CALCULATE_REQUEST"_s, &View::ResumeBoard},
+      {EventName(proto::game::GC_CALCULATE_ANSWER_NOTIFY), &View::OnCountRsp},
+      {EventName(proto::game::GC_SKIP_SET_PIECE_REQUEST), &View::OnPauseOneHandRsp},
+      {EventName(proto::game::GC_SKIP_SET_PIECE_NOTIFY), &View::OnOpponentPassed},
+      {EventName(proto::game::GC_DRAW_REQUEST), &View::OnDrawRsp},
+      {EventName(proto::game::GC_DRAW_ANSWER_NOTIFY), &View::OnDrawAnswerRsp},
+      {EventName(proto::game::GC_UNDO_SET_PIECE_REQ_REQUEST), &View::OnWithdrawRsp},
+      {EventName(proto::game::GC_UNDO_SET_PIECE_NOTIFY), &View::ResumeBoard},
+      {EventName(proto::game::GC_AI_JUDGE_REQUEST), &View::OnAIJudgeRsp},
+      {EventName(proto::game::GC_CALCULATE_REQUEST), &View::ResumeBoard},
       {EventName(eEventType::OnEnableGameTimer), &View::ResumeBoard},  // whatever stopped the game is over
       {EventName(eEventType::FLY_CUTTER_LEFT_NUM_NOTIFY), &View::OnFlyCutNumNotify},
       {EventName(eEventType::USE_FLY_CUTTER_PROMPT_NOTIFY), &View::OnUseFlyCutterPromptNotify},
@@ -91,11 +91,6 @@ const std::vector<std::pair<QString, UIGamingNormalView::Handler>>& UIGamingNorm
 void UIGamingNormalView::RegEvents() {
   UIGamingViewBase::RegEvents();
   for (const auto& [key, handler] : Handlers()) Msgs::Inst().Reg(key, this, handler);
-}
-
-void UIGamingNormalView::UnRegEvents() {
-  UIGamingViewBase::UnRegEvents();
-  for (const auto& [key, handler] : Handlers()) Msgs::Inst().UnReg(key, this, handler);
 }
 
 void UIGamingNormalView::OnShow(const Args& args, bool isResume) {

@@ -36,7 +36,6 @@ class UIGamingNormalView : public UIGamingViewBase, public IGamingTimer, public 
   void Create() override;
   void InitPCPageInfo() override;
   void RegEvents() override;
-  void UnRegEvents() override;
   void OnShow(const Args& args = {}, bool isResume = false) override;
   void RefreshPanel(const Args& args = {}) override;
   void ResetTabName() override;

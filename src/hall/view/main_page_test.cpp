@@ -192,7 +192,7 @@ TEST_F(MainPage, RecordsStayHiddenOnlyAfterThreeTimesNo) {
   EXPECT_FALSE(hidden());
 }
 
-TEST_F(MainPage, TellsTheFirstAwardsOfTheDay) {
+TEST_F(MainPage, WouldTellTheFirstAwardsOfTheDayIfTheServerSentThem) {
   Open();
   proto::task::TaskCurInfo task;
   auto* gold = task.mutable_sub_award()->add_award();

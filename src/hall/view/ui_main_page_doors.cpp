@@ -25,6 +25,7 @@
 #include "records/photo/take_photo_command.h"
 #include "state/user_info_data.h"
 #include "ui/common/ui_browser_view.h"
+#include "ui/tips/talk.h"
 #include "ui/ui_manager.h"
 
 namespace {
@@ -35,13 +36,6 @@ const User& Self() {
 void Open(const QString& type, const Args& args = {}, const QString& tabName = {}) {
   UIManager::Inst().ShowUI(type, args, tabName);
 }
-void Tip(const QString& text) {
-  UIManager::Inst().ShowCommonTipSmall(text);
-}
-QString Text(const char* key) {
-  return LanguageManager::Inst().GetText(key);
-}
-
 }  // namespace
 
 struct UIMainPageBase::Door {
@@ -85,7 +79,7 @@ bool UIMainPageBase::CanOpen(const MainPageFuncButton& entry) const {
 void UIMainPageBase::OnFuncBtnClick(const QString& name) {
   toggleMore->SetIsOn(false);
   const Door* door = FindDoor(name);
-  door ? (this->*door->open)() : Tip(u"功能正在开发中……"_s);
+  door ? (this->*door->open)() : InfoTip(u"功能正在开发中……"_s);
 }
 
 void UIMainPageBase::OnBtnChessBookClick() {
@@ -126,7 +120,7 @@ void UIMainPageBase::OnBtnFriendClick() {
   if (AppRoot::IsMobilePlat())
     return Open(UIType::UIFriendlyInvite, MakeArgs(InviteData::FriendInvitType::InnerGame));
   UIManager::Inst().ShowCommonTipSmall(
-      {.content = Text("PC_Friend_Invite_Tip"), .contentCommit = u"CommonTip_Btn_3"_s});
+      {.content = GameText("PC_Friend_Invite_Tip"), .contentCommit = u"CommonTip_Btn_3"_s});
 }
 
 void UIMainPageBase::OnBtnShareClick() {
@@ -141,7 +135,7 @@ void UIMainPageBase::OnBtnShareClick() {
 static void OpenPage(const QString& url, bool inClient) {
   if (inClient) return UIBrowserView::OpenURL(url);
   if (!IsSafeAddress(url) || !NativeUtilsWrapper::OpenURLWithExteralExplore(url))
-    Tip(u"网页无法打开，请检查系统的默认浏览器"_s);
+    InfoTip(u"网页无法打开，请检查系统的默认浏览器"_s);
 }
 
 void UIMainPageBase::OnBtnNewsClick() {
@@ -170,7 +164,7 @@ void UIMainPageMobileView::OnBtnParloPrivilegeClick() {
 // --- Records of games played elsewhere ---
 
 void UIMainPageBase::OnBtnJiPuClick() {
-  if (GameUrlConfigManager::Inst().JipuSwitch == 0) return Tip(u"功能暂未开放，敬请期待"_s);
+  if (GameUrlConfigManager::Inst().JipuSwitch == 0) return InfoTip(u"功能暂未开放，敬请期待"_s);
   LiveCommands::Inst().GetRoomList(Session::Inst().uid);
 }
 
@@ -189,7 +183,7 @@ void UIMainPageBase::OnGetJiPuRoomListRsp(const Args& args) {
 void UIMainPageBase::ShowRecordTip(int question) {
   constexpr int kLast = 2;
   UIManager::Inst().ShowCommonTipSmall({.type = TipData::TipType::CommitCancel,
-                                        .content = Text(qPrintable(u"Record_Tip_%1"_s.arg(question))),
+                                        .content = GameText(qPrintable(u"Record_Tip_%1"_s.arg(question))),
                                         .contentCommit = u"CommonTip_Btn_Agree"_s,
                                         .contentCancel = u"CommonTip_Btn_Refuse"_s,
                                         .actionCommit = [] { SetRecordConfig(true); },
@@ -207,7 +201,7 @@ static QString GetRewardValue(const proto::task::AwardCfg& award) {
   const char* unit = award.type() == proto::task::TASK_AWARD_KAIRO_SCORE ? "Kairo_Score"
                      : award.type() == proto::task::TASK_AWARD_MONEY     ? "Money_Gold"
                                                                          : nullptr;
-  return unit ? UIHelper::FormatMoneyWithSuffix(award.count(), false) + Text(unit) : QString();
+  return unit ? UIHelper::FormatMoneyWithSuffix(award.count(), false) + GameText(unit) : QString();
 }
 
 void UIMainPageBase::FirstLoginAwardRsp(const Args& args) {
@@ -216,5 +210,5 @@ void UIMainPageBase::FirstLoginAwardRsp(const Args& args) {
   Args awards = MakeArgs(QString(), QString());
   for (int i = 0; i < std::min<int>(2, task->sub_award().award_size()); ++i)
     awards[i] = GetRewardValue(task->sub_award().award(i));
-  Tip(LanguageManager::Inst().GetText(u"Main_First_Login_Tip"_s, awards));
+  InfoTip(LanguageManager::Inst().GetText(u"Main_First_Login_Tip"_s, awards));
 }

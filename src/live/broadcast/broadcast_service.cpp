@@ -6,6 +6,7 @@
 #include "foundation/log.h"
 #include "foundation/msgs.h"
 #include "game/room/heartbeat_manager.h"
+#include "game/talk.h"
 #include "live/broadcast/broadcast_command.h"
 #include "live/broadcast/live_events.h"
 #include "live/messages/broadcast_svr.pb.h"
@@ -19,11 +20,6 @@ namespace server = proto::broadcast_svr;
 namespace {
 
 constexpr int kRoomNotFound = 110101;
-
-template <class Message>
-Args Shared(const Message& message) {
-  return MakeArgs(std::make_shared<const Message>(message));
-}
 
 void LogResult(const char* words, int result) {
   Log::Info(MT::Live, QLatin1String(words) + QString::number(result));

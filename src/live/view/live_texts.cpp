@@ -12,10 +12,7 @@
 #include "live/broadcast/live_info_mgr.h"
 #include "platform/profile.h"
 #include "state/user_info_data.h"
-
-static QString LiveWord(const char* key) {
-  return LanguageManager::Inst().GetText(key);
-}
+#include "ui/tips/talk.h"
 
 QString LiveTexts::Versus(bool withGrades, const QString& between, bool blackFirst) const {
   const auto player = [withGrades](const proto::game::GameUserInfo& info) {
@@ -31,14 +28,14 @@ QString LiveTexts::Versus(bool withGrades, const QString& between, bool blackFir
 QString LiveTexts::TabName() const {
   const StoneColor own = game_.GetPlayerColor(UserInfoData::Inst().Self->uid);
   return Versus(false, u" vs "_s, own == StoneColor::SC_WHITE) + u" - "_s +
-         (own == StoneColor::SC_NONE ? LiveWord("Live_Title") : u"对局"_s);
+         (own == StoneColor::SC_NONE ? GameText("Live_Title") : u"对局"_s);
 }
 
 // --- The rule ---
 
 QString LiveTexts::RuleLabels() const {
-  return QStringList{LiveWord("Gaming_Rule_Room_ID"), LiveWord("Gaming_Rule_Room_Rule"),
-                     LiveWord(game_.rule().IsChinaRule() ? "Gaming_Rule_Tiezi_8" : "Gaming_Rule_Tiezi_9")}
+  return QStringList{GameText("Gaming_Rule_Room_ID"), GameText("Gaming_Rule_Room_Rule"),
+                     GameText(game_.rule().IsChinaRule() ? "Gaming_Rule_Tiezi_8" : "Gaming_Rule_Tiezi_9")}
       .join(u'\n');
 }
 
@@ -67,7 +64,7 @@ QString LiveTexts::MakePCShareDesc() const {
   const QString players = type < 1 || type > LiveInfoStruct::kWithoutGrades
                               ? u" "_s
                               : Versus(type != LiveInfoStruct::kWithoutGrades, u" VS "_s);
-  return AppRoot::IsMobilePlat() ? players : players + u'-' + LiveWord("Live_Title");
+  return AppRoot::IsMobilePlat() ? players : players + u'-' + GameText("Live_Title");
 }
 
 QString LiveTexts::MakeLivePCShareType() const {

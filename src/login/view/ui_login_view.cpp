@@ -67,11 +67,6 @@ void UILoginView::RegEvents() {
   Msgs::Inst().Reg(LoginEvent::SET_LOGIN_PROGRESS, this, &UILoginView::OnLoginLoadingStateSuccess);
 }
 
-void UILoginView::UnRegEvents() {
-  UIBase::UnRegEvents();
-  Msgs::Inst().UnReg(LoginEvent::SET_LOGIN_PROGRESS, this);
-}
-
 void UILoginView::AskConsent(LoginType type) {
   GameHaltManager& halt = GameHaltManager::Inst();
   if (halt.IsLoginBlocked()) return halt.ShowHaltNotify();

@@ -26,7 +26,6 @@ class UILoginView : public UIBase {
   void Create() override;
   void OnShow(const Args& args, bool isResume) override;
   void RegEvents() override;
-  void UnRegEvents() override;
   void SetXJLoginActive(bool active) { btnXJLogin->SetVisible(active); }
 
  protected:

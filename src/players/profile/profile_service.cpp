@@ -15,6 +15,7 @@
 #include "platform/device.h"
 #include "players/profile/player_nick_manager.h"
 #include "state/user_info_data.h"
+#include "ui/tips/talk.h"
 #include "ui/ui_manager.h"
 
 namespace {
@@ -83,10 +84,6 @@ QString ProfileAddress() {
   QString& address = GameUrlConfigManager::GetInstance().CGI_UserInfoUrl;
   if (address.isEmpty()) address = Endpoints::Text(Endpoint::WebServiceHost) + u"/cgi/FetchPersonalInfo"_s;
   return address;
-}
-
-void Tip(const QString& text) {
-  UIManager::Inst().ShowCommonTipSmall({.content = text});
 }
 
 }  // namespace
@@ -174,13 +171,13 @@ void ProfileService::ShowUserInfoPanel(const QString& searchKey, DstEnum kind, U
 }
 
 void ProfileService::ShowUserInfo(int code, const QString& text, const UserCallBack& callback) {
-  if (code != 0) return Tip(u"网络不佳,请稍后再试 : %1"_s.arg(code));
+  if (code != 0) return InfoTip(u"网络不佳,请稍后再试 : %1"_s.arg(code));
   const Json reply = CGIMaker::ReadObject(text);
   if (reply.IsNull()) return;
   const UserPtr player = TakeProfile(reply);
   if (!player) {
     const bool closed = CGIMaker::GetJsonInt(reply, "result") == kAccountClosed;
-    return Tip(closed ? u"该账号已注销"_s : u"此棋手详细信息缺失"_s);
+    return InfoTip(closed ? u"该账号已注销"_s : u"此棋手详细信息缺失"_s);
   }
   UIManager::Inst().ShowUI(UIType::UIUserInfo);
   if (callback) callback(player);
@@ -213,7 +210,7 @@ void ProfileService::UpdateSelfInfo() {
     const Json reply = CGIMaker::ReadObject(text);
     if (code == 0 && TakeProfile(reply)) return;
     const int result = CGIMaker::GetJsonInt(reply, "result");
-    if (result == kAccountClosed) return Tip(u"该账号已注销"_s);
+    if (result == kAccountClosed) return InfoTip(u"该账号已注销"_s);
     Log::Error(MT::PersonInfo, u"UpdateSelfInfo error: %1"_s.arg(code ? code : result));
   });
 }

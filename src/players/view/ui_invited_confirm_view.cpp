@@ -10,30 +10,27 @@
 #include "game/manager/game_svr_mgr_command.h"
 #include "http/pictures/image_loader.h"
 #include "state/user_info_data.h"
+#include "ui/tips/talk.h"
 #include "ui/ui_manager.h"
 
 namespace {
 
-QString Words(const char* key, const Args& args = {}) {
-  return LanguageManager::Inst().GetText(QString::fromLatin1(key), args);
-}
-
 QString Kind(const proto::game::GameRule& rule) {
-  return Words(rule.playing_type() == 2   ? "Gaming_Start_Friend"
-               : rule.playing_type() == 1 ? "Gaming_Start_Duan"
-                                          : "Gaming_Start_Net");
+  return GameText(rule.playing_type() == 2   ? "Gaming_Start_Friend"
+                  : rule.playing_type() == 1 ? "Gaming_Start_Duan"
+                                             : "Gaming_Start_Net");
 }
 
 QString Colours(const proto::game::GameRule& rule) {
-  if (rule.black_uid() == -1) return Words("Invite_Rule_Color_0");
+  if (rule.black_uid() == -1) return GameText("Invite_Rule_Color_0");
   const bool isBlack = rule.has_black_uid() && rule.black_uid() == UserInfoData::Inst().Self->uid;
-  return Words(isBlack ? "Invite_Rule_Color_1" : "Invite_Rule_Color_2");
+  return GameText(isBlack ? "Invite_Rule_Color_1" : "Invite_Rule_Color_2");
 }
 
 QString Handicap(const proto::game::GameRule& rule) {
   if (rule.has_handicap() && rule.handicap() < 2)
-    return Words(rule.handicap() == 0 ? "Gaming_Rule_Tiezi_5" : "Gaming_Rule_Tiezi_6");
-  return Words("Gaming_Rule_Tiezi_7", MakeArgs(rule.handicap()));
+    return GameText(rule.handicap() == 0 ? "Gaming_Rule_Tiezi_5" : "Gaming_Rule_Tiezi_6");
+  return GameText("Gaming_Rule_Tiezi_7", MakeArgs(rule.handicap()));
 }
 
 }  // namespace
@@ -85,16 +82,16 @@ void UIInvitedConfirmView::SetConditions() {
   const QString minutes = rule.has_jushi_time() ? QString::number(rule.jushi_time() / 60) : QString();
   std::vector<QVariantMap> rows;
   for (const QString& text :
-       {Words(flyingKnife ? "Invite_Rule_Road_Feidao" : "Invite_Rule_Road", MakeArgs(rule.boardsize())),
-        Kind(rule), Colours(rule), Handicap(rule), minutes + Words("Gaming_Rule_Minute"),
-        Words("Invite_Rule_Read", MakeArgs(rule.dumiao_num(), rule.dumiao_time()))})
+       {GameText(flyingKnife ? "Invite_Rule_Road_Feidao" : "Invite_Rule_Road", MakeArgs(rule.boardsize())),
+        Kind(rule), Colours(rule), Handicap(rule), minutes + GameText("Gaming_Rule_Minute"),
+        GameText("Invite_Rule_Read", MakeArgs(rule.dumiao_num(), rule.dumiao_time()))})
     rows.push_back({{"text", text}});
   conditionPool->Fill(rows);
 }
 
 void UIInvitedConfirmView::ShowWaitTime(int seconds) {
   curWaitTime_ = std::max(seconds, 0);
-  btnRefuse->SetText(Words("Invited_Refuse") + u" (%1s)"_s.arg(curWaitTime_));
+  btnRefuse->SetText(GameText("Invited_Refuse") + u" (%1s)"_s.arg(curWaitTime_));
 }
 
 void UIInvitedConfirmView::UpdateRefuseTimer() {

@@ -30,6 +30,7 @@
 #include "state/user_info_data.h"
 #include "ui/common/ui_browser_view.h"
 #include "ui/tips/reply_ring.h"
+#include "ui/tips/talk.h"
 #include "ui/ui_manager.h"
 
 namespace {
@@ -40,13 +41,6 @@ constexpr int kHiddenMoney = 2;     // of `mark`
 
 User& Self() {
   return *UserInfoData::Inst().Self;
-}
-
-QString Words(const QString& key, const Args& args = {}) {
-  return LanguageManager::Inst().GetText(key, args);
-}
-void Tip(const QString& text) {
-  UIManager::Inst().ShowCommonTipSmall(text);
 }
 
 // Shows one of the pictures in a folder, or hides the part when there is no such picture.
@@ -166,7 +160,7 @@ void UIUserInfoView::ShowNames() {
   textSureName->SetText(u"(%1)"_s.arg(user.surename));
   textSureName->SetVisible(!user.surename.isEmpty());
   textID->SetText(u"ID: %1"_s.arg(user.uid));
-  textFans->SetText(Words(u"UserInfo_Fans"_s, MakeArgs(user.fansnum)));
+  textFans->SetText(GameText(u"UserInfo_Fans"_s, MakeArgs(user.fansnum)));
   copyNick->Hide();
   copyID->Hide();
 }
@@ -176,7 +170,7 @@ void UIUserInfoView::ShowMarks() {
   head_->Init(user);
   const QString badge = user.AuthenticationSpriteName();
   ShowPicture(imgHonor, u"Badges/"_s + badge);
-  HonorTip->SetText(Words(u"RenZheng_"_s + badge.toLower()));
+  HonorTip->SetText(GameText(u"RenZheng_"_s + badge.toLower()));
   HonorTip->Hide();
   const int member = user.Viptype();
   imgVip->SetVisible(member != 0);
@@ -271,7 +265,7 @@ void UIUserInfoView::OnState(const Args& args) {
   if (playerState_ == kInGame) {
     FriendReqCommand::Inst().FetchFollowRoom(curUser_->uid);
   } else {
-    textState->SetText(Words(online ? u"User_State_1"_s : u"User_State_0"_s));
+    textState->SetText(GameText(online ? u"User_State_1"_s : u"User_State_0"_s));
     textState->SetColor(online ? u"good"_s : u"softInk"_s);
   }
   Msgs::Inst().Fire("UserStateChange", MakeArgs(qint64(curUser_->uid), playerState_));
@@ -282,7 +276,7 @@ void UIUserInfoView::OnRoom(const Args& args) {
   if (playerState_ != kInGame) return;
   room_ = Arg<std::shared_ptr<const proto::broadcast::RoomBriefInfo>>(args, 0);
   const bool inRoom = room_ && room_->game_users_size() >= 2;
-  textState->SetText(Words(inRoom ? u"User_State_2"_s : u"User_State_1"_s));
+  textState->SetText(GameText(inRoom ? u"User_State_2"_s : u"User_State_1"_s));
   textState->SetColor(inRoom ? u"accent"_s : u"good"_s);
   btnWatch->SetVisible(inRoom);
   if (!inRoom) return;
@@ -316,7 +310,7 @@ QPointF UIUserInfoView::Pointer() const {
 
 void UIUserInfoView::Copy(UIButton* button, const QString& key, const QString& text) {
   QGuiApplication::clipboard()->setText(text);
-  UIManager::Inst().ShowFloatOnTip(Words(key, MakeArgs(text)));
+  UIManager::Inst().ShowFloatOnTip(GameText(key, MakeArgs(text)));
   button->Hide();
 }
 
@@ -346,7 +340,7 @@ void UIUserInfoView::OnBtnSendMsg() {
 }
 
 void UIUserInfoView::OnBtnInviteGame() {
-  if (curUser_->IsGM) return Tip(u"不能主动邀请网管帐号对弈"_s);
+  if (curUser_->IsGM) return InfoTip(u"不能主动邀请网管帐号对弈"_s);
   UIManager::Inst().ShowUI(UIType::UIInviteGame, MakeArgs(InviteData::FriendInvitType::InnerGame, curUser_));
 }
 
@@ -391,9 +385,9 @@ void UIUserInfoView::ShowVipMenu() {
   if (vipQMenu->Visible()) return vipQMenu->HideMenu();
   std::vector<QuickMenu::QuickMenuItem> items;
   if (isSelf_)
-    items.push_back({Words(u"VIP_Date"_s),
-                     [end = curUser_->VipEndTime()] { Tip(Words(u"VIP_Date_To"_s, MakeArgs(end))); }});
-  items.push_back({Words(u"VIP_Intro"_s), [] { UIManager::Inst().ShowUI(UIType::UIVIPDescribeView); }});
+    items.push_back({GameText(u"VIP_Date"_s),
+                     [end = curUser_->VipEndTime()] { InfoTip(GameText(u"VIP_Date_To"_s, MakeArgs(end))); }});
+  items.push_back({GameText(u"VIP_Intro"_s), [] { UIManager::Inst().ShowUI(UIType::UIVIPDescribeView); }});
   vipQMenu->InitMenuItem(items, Pointer());
 }
 

@@ -43,11 +43,6 @@ void UIFriendlyInviteView::RegEvents() {
   Msgs::Inst().Reg(eEventType::LADInviteRefresh, this, &UIFriendlyInviteView::Refresh);
 }
 
-void UIFriendlyInviteView::UnRegEvents() {
-  Msgs::Inst().UnReg(eEventType::LADInviteRefresh, this);
-  UIBase::UnRegEvents();
-}
-
 void UIFriendlyInviteView::InitPCPageInfo() {
   fixInfo = std::make_shared<PCPageFixInfo>(true, false, true, UIPageName::pageFriendlyInvite);
 }

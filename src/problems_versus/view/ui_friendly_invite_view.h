@@ -38,7 +38,6 @@ class UIFriendlyInviteView : public UIBase {
 
   void Create() override;
   void RegEvents() override;
-  void UnRegEvents() override;
   void InitPCPageInfo() override;
   void OnShow(const Args& args = {}, bool isResume = false) override;
   void OnHide() override;

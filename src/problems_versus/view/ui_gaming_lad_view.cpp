@@ -79,7 +79,6 @@ void UIGamingLADView::RegEvents() {
 }
 
 void UIGamingLADView::UnRegEvents() {
-  for (const auto& entry : Handlers()) Msgs::Inst().UnReg(entry.first, this);
   FrameLoop::Inst().CancelAll(this);
   UIProblemBoardBase::UnRegEvents();
 }

@@ -12,6 +12,7 @@
 #include "service_desk/messages/gm.pb.h"
 #include "service_desk/moderator/gm_events.h"
 #include "service_desk/support/support_outbox.h"
+#include "ui/tips/talk.h"
 #include "ui/ui_manager.h"
 
 namespace gm = proto::gm;
@@ -20,12 +21,8 @@ namespace {
 
 constexpr int kNoPrivilege = 112101, kUnusable = 132001, kBackEndError = 101200;
 
-void DeskTip(const QString& text) {
-  UIManager::Inst().ShowCommonTipSmall({.content = text});
-}
-
 void TellOfSilence() {
-  DeskTip(u"网管服务没有响应，请稍后重试"_s);
+  InfoTip(u"网管服务没有响应，请稍后重试"_s);
 }
 
 // The replies that the log tells of, by name.
@@ -71,33 +68,33 @@ void OnComplaint(const gm::UserComplaintResponse& reply) {
   Log::Info(u"UserComplaintResponse respone result: %1"_s.arg(reply.error_code()));
   if (reply.error_code() == 0) {
     Log::Info(u"MTID_GM_USER_COMPLAINT_REQUEST SCUCESS"_s);
-    return DeskTip(u"您已成功举报，请等待网管处理"_s);
+    return InfoTip(u"您已成功举报，请等待网管处理"_s);
   }
   if (reply.error_code() == kNoPrivilege) {
     Log::Error(u"proto.error.ErrorCode.NEC_NO_PRIVILEGE"_s);
     const QDateTime end = QDateTime::fromSecsSinceEpoch(reply.forbid_end_time(), Clock::Inst().Zone());
-    return DeskTip(
+    return InfoTip(
         u"您已被网管禁止呼叫至%1，禁止原因：反复无端呼叫，多次反复无端呼叫可能会受到封号处罚"_s.arg(
             end.toString(u"yyyy年M月d日HH:mm:ss"_s)));
   }
   Log::Error(u"MTID_GM_USER_COMPLAINT_REQUEST error, errorcode:%1"_s.arg(reply.error_code()));
-  if (GameConfigMgr::Inst().CallGMShowResult == 1) DeskTip(QString::fromStdString(reply.error_msg()));
+  if (GameConfigMgr::Inst().CallGMShowResult == 1) InfoTip(QString::fromStdString(reply.error_msg()));
 }
 
 // Here an answer without a result is a success.
 template <int kKind, class Reply>
 void OnPunishment(const Reply& reply) {
-  if (reply.result() != 0) return DeskTip(u"操作失败，result = %1"_s.arg(reply.result()));
+  if (reply.result() != 0) return InfoTip(u"操作失败，result = %1"_s.arg(reply.result()));
   Msgs::Inst().Fire(eEventType::PC_UI_REFRESH_GM_PAGE, MakeArgs(kKind));
-  DeskTip(u"操作成功"_s);
+  InfoTip(u"操作成功"_s);
 }
 
 void OnSignatureForbidden(const gm::GmForbidModifySignatureResponse& reply) {
-  reply.result() == kBackEndError ? DeskTip(u"后台错误"_s) : OnPunishment<3>(reply);
+  reply.result() == kBackEndError ? InfoTip(u"后台错误"_s) : OnPunishment<3>(reply);
 }
 
 void OnJudged(const gm::JudgeGameResponse& reply) {
-  if (reply.error_code() != 0) DeskTip(u"操作失败，result = %1"_s.arg(reply.error_code()));
+  if (reply.error_code() != 0) InfoTip(u"操作失败，result = %1"_s.arg(reply.error_code()));
 }
 
 void OnRoomLog(const gm::GmGetRoomLogResponse& reply) {
@@ -126,15 +123,15 @@ void OnMoneyGiven(const proto::system_notice::SysPresentMoneyMsgResponse& reply)
 
 void OnAvatarChanged(const gm::GmModifyAvatarResponse& reply) {
   if (reply.result() == kNoPrivilege || reply.result() == kUnusable)
-    return DeskTip(u"图片不可用，请换一个吧"_s);
-  if (!Succeeded(reply)) return DeskTip(u"更改头像失败，请稍后重试"_s);
-  DeskTip(u"更改头像成功"_s);
+    return InfoTip(u"图片不可用，请换一个吧"_s);
+  if (!Succeeded(reply)) return InfoTip(u"更改头像失败，请稍后重试"_s);
+  InfoTip(u"更改头像成功"_s);
   Msgs::Inst().Send(WEventType::UPDATE_HEAD_IMAGE);
 }
 
 void OnSignatureChanged(const gm::GmModifySignResponse& reply) {
-  if (!Succeeded(reply)) return DeskTip(u"输入内容不可用，请换一个吧"_s);
-  DeskTip(u"签名修改成功"_s);
+  if (!Succeeded(reply)) return InfoTip(u"输入内容不可用，请换一个吧"_s);
+  InfoTip(u"签名修改成功"_s);
   Msgs::Inst().Send(WEventType::UPDATE_HEAD_IMAGE);
 }
 
@@ -146,7 +143,7 @@ void OnSessions(const gm::GmChatLoginResponse& reply) {
 }
 
 void OnSupportMessageSent(const gm::GmChatSendMessageResponse& reply) {
-  if (reply.result() != 0) DeskTip(u"消息发送失败，错误码：%1"_s.arg(reply.result()));
+  if (reply.result() != 0) InfoTip(u"消息发送失败，错误码：%1"_s.arg(reply.result()));
   SupportOutbox::Inst().OnAnswered(reply.result());
 }
 

@@ -25,14 +25,6 @@ void UIDeviceStateView::RegEvents() {
            [](const Args&) { BackgroundStyleSender::SendForCurrentPage(); });
 }
 
-void UIDeviceStateView::UnRegEvents() {
-  UIBase::UnRegEvents();
-  auto& msgs = Msgs::Inst();
-  msgs.UnReg(eEventType::GameImmerseMode, this);
-  msgs.UnReg(eEventType::SHOW_VNUI_PAGE, this);
-  msgs.UnReg(eEventType::SETTING_ITEM_CHANGED, u"SetBackground"_s, this);
-}
-
 void UIDeviceStateView::OnEnable() {
   if (IsPhone()) UIManager::Inst().SetTopInset(StripHeight());  // else the tab strip has the say
   BackgroundStyleSender::SendForCurrentPage();

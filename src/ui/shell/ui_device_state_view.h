@@ -17,7 +17,6 @@ class UIDeviceStateView : public UIBase {
   int StripHeight() const { return 30; }
   void OnShow(const Args& args = {}, bool isResume = false) override;
   void RegEvents() override;
-  void UnRegEvents() override;
 
  protected:
   void OnEnable() override;

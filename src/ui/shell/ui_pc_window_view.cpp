@@ -74,17 +74,6 @@ void UIPCWindowView::RegEvents() {
            [](const Args&) { BackgroundStyleSender::SendForCurrentPage(); });
 }
 
-void UIPCWindowView::UnRegEvents() {
-  UIBase::UnRegEvents();
-  auto& msgs = Msgs::Inst();
-  for (const eEventType event :
-       {eEventType::PAGE_ITEM_ON_INIT, eEventType::PAGE_ITEM_ON_CLOSE, eEventType::UpdateShareBtn,
-        eEventType::GameImmerseMode, eEventType::SHOW_VNUI_PAGE})
-    msgs.UnReg(event, this);
-  msgs.UnReg(kFullName, this);
-  msgs.UnReg(eEventType::SETTING_ITEM_CHANGED, u"SetBackground"_s, this);
-}
-
 void UIPCWindowView::OnEnable() {
   UIManager::Inst().SetTopInset(stripHeight_);
   BackgroundStyleSender::SendForCurrentPage();

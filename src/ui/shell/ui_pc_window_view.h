@@ -35,7 +35,6 @@ class UIPCWindowView : public UIBase {
   void Start() override;
   void OnShow(const Args& args = {}, bool isResume = false) override;
   void RegEvents() override;
-  void UnRegEvents() override;
   void OnScreenSizeChanged(bool isInitShow = false) override;
 
   // The template reports what the window does: the row's width, and the pointer on the empty part of the

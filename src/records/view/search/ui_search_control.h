@@ -13,7 +13,6 @@ class UISearchControl : public UIControllerBase {
   Q_OBJECT
   QML_ELEMENT
   QML_UNCREATABLE("made by its view")
-  Q_PROPERTY(bool searching READ IsSearching NOTIFY arrived)
 
  public:
   explicit UISearchControl(QObject* parent) : UIControllerBase(parent) {}
