@@ -248,7 +248,10 @@ DrivenClient& Tour::Launch(const Words& arguments) {
       std::make_unique<DrivenClient>(service_->ClientConfiguration(), folder_->filePath(actor_),
                                      Words{u"--layout"_s, options_.layout} + arguments, environment);
   client->SetPatience(options_.patience);
-  if (!options_.size.isEmpty()) client->Ask(Words{u"size"_s} + options_.size.split(u'x'));
+  // The screen that there is without a display is smaller than any that the desktop layout is made for.
+  const QString size =
+      options_.size.isEmpty() && options_.layout == u"desktop"_s ? u"1024x728"_s : options_.size;
+  if (!size.isEmpty()) client->Ask(Words{u"size"_s} + size.split(u'x'));
   if (!options_.style.isEmpty()) client->Ask({u"style"_s, options_.style});
   return *client;
 }

@@ -15,7 +15,7 @@ class Tour {
   struct Options {
     QString layout = u"desktop"_s;  // or phone
     QString role = u"player"_s;     // or moderator
-    QString size, style, language;  // "960x640", "dark", "zh_TW"; empty: as the client starts
+    QString size, style, language;  // "960x640", "dark", "zh_TW"; empty: as a client starts on a usual screen
     QString pictures;               // a folder; empty: none are kept
     double patience = 20;           // seconds that a line may take
   };
