@@ -112,8 +112,8 @@ class PhotoDesk {
       qWarning("A photograph couldn't be read: %s", failure.what());
     }
     QMetaObject::invokeMethod(
-        &mailbox_, [this, uid, reading, code = picture.empty() ? kPhotoUnreadable : kPhotoNoBoard] {
-          if (reading) return Count(uid, *reading);
+        &mailbox_, [this, uid, kind, reading, code = picture.empty() ? kPhotoUnreadable : kPhotoNoBoard] {
+          if (reading) return Count(uid, *reading, kind == kPartOfBoard);
           jobs_[uid].answer = PhotoAnswer(code);
         });
   }
@@ -131,13 +131,16 @@ class PhotoDesk {
     return GoPosition::FromCells(cells, seen.size, StoneColor::SC_BLACK);
   }
 
-  void Count(qint64 uid, const board_reader::Reading& reading) {
+  void Count(qint64 uid, const board_reader::Reading& reading, bool isPart) {
     const GoPosition position = LegalPosition(reading.position);
     GameServer::Of(service_).Engine().Judge(
-        position, [this, uid, reading, position](const GnuGo::Judgement& judgement) {
+        position, [this, uid, reading, position, isPart](const GnuGo::Judgement& judgement) {
           BoardData board;
           position.Replay(&board);
-          jobs_[uid].answer = Described(reading, GoScore(board, judgement.owners), judgement.IsSettled());
+          const QString remark = isPart                  ? QString()
+                                 : judgement.IsSettled() ? u"死活由程序判断，仅供参考。"_s
+                                                         : u"棋局还未定型，子数只是估计。"_s;
+          jobs_[uid].answer = Described(reading, GoScore(board, judgement.owners), remark);
           // Only a picture that gave a result is charged for.
           service_.store().Run(
               "INSERT INTO photo_uses VALUES (?, ?, 1) ON CONFLICT (uid, day) DO UPDATE SET used = used + 1",
@@ -145,7 +148,7 @@ class PhotoDesk {
         });
   }
 
-  static Json Described(const board_reader::Reading& reading, const GoScore& score, bool settled) {
+  static Json Described(const board_reader::Reading& reading, const GoScore& score, const QString& remark) {
     const board_reader::Position& seen = reading.position;
     QString columns;
     for (int x = 0; x < seen.size; ++x)
@@ -153,8 +156,7 @@ class PhotoDesk {
     const auto sure =
         std::ranges::count_if(reading.certainty, [](float certainty) { return certainty > 0.9; });
     const QString line =
-        u"盘上有黑子 %1 颗、白子 %2 颗。"_s.arg(columns.count(u'1')).arg(columns.count(u'2')) +
-        (settled ? u"死活由程序判断，仅供参考。"_s : u"棋局还未定型，子数只是估计。"_s);
+        u"盘上有黑子 %1 颗、白子 %2 颗。"_s.arg(columns.count(u'1')).arg(columns.count(u'2')) + remark;
     return Json::MakeMap({{"result", 0},
                           {"Recognition", 0},
                           {"QiChuan", columns},

@@ -46,7 +46,14 @@ void UIBase::Settle() {
 }
 
 void UIBase::SetActive(bool active) {
-  if (active && !isVisible()) Settle();
+  if (active && !isVisible()) {
+    Settle();
+    // Controls ask at once whether the pointer is on them, and these aren't in their places yet.
+    const double place = x(), aside = -1e6;
+    setX(aside);
+    setVisible(true);
+    setX(place);
+  }
   setVisible(active);
   LifeCycle::SetActive(active);
   for (UIControllerBase* panel : Controllers()) panel->SetActive(panel->IsShown() && panel->ParentIsActive());

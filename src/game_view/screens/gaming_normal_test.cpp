@@ -144,10 +144,9 @@ TEST_F(GamingNormal, TheEndViewKnowsWhy) {
     const char* sent;
     const char* shown;
   };
-  for (const Case& c :
-       {Case{KOBAChess::EER_INVALIDGAME_ROUNDNUM_TOO_SMALL, "", "本局不足 10 手，为无效局，不计入战绩"},
-        Case{KOBAChess::EER_INVALIDGAME_ROUNDNUM_TOO_SMALL, "太短了", "太短了"},
-        Case{KOBAChess::EER_DRAW_AGREE, "多余的话", "双方同意和棋"}}) {
+  for (const Case& c : {Case{KOBAChess::EER_INVALIDGAME_ROUNDNUM_TOO_SMALL, "", "本局不足 10 手，不计入战绩"},
+                        Case{KOBAChess::EER_INVALIDGAME_ROUNDNUM_TOO_SMALL, "太短了", "太短了"},
+                        Case{KOBAChess::EER_DRAW_AGREE, "多余的话", "双方同意和棋"}}) {
     StartGame({});
     SetGameResultNotify end;
     end.set_result(0);

@@ -11,6 +11,7 @@ UIUserInfoView {
   component Note: AppText { ink: Theme.softInk; font.pixelSize: Theme.secondarySize }
   component Fact: Column {
     property alias part: value.part
+    property alias text: value.text
     property alias caption: words.text
     spacing: 2
     AppText { id: value; font.pixelSize: Theme.titleSize }
@@ -184,12 +185,15 @@ UIUserInfoView {
                 id: rules
                 anchors.bottom: parent.bottom
                 Repeater {
-                  model: [["升两级", view.textWin2], ["升一级", view.textWin1], ["降一级", view.textLose1], ["降两级", view.textLose2]]
-                  Fact {
+                  model: [["升两级", view.textWin2], ["升一级", view.textWin1, view.textWin2],
+                          ["降一级", view.textLose1, view.textLose2], ["降两级", view.textLose2]]
+                  Fact {  // as where a field is chosen: what is out of reach has no number
                     required property var modelData
+                    readonly property UIText larger: modelData[2] || null
                     width: (records.width - 40) / 4
                     caption: modelData[0]
-                    part: modelData[1]
+                    text: !modelData[1].text.startsWith("0") ? modelData[1].text
+                                                             : larger && !larger.text.startsWith("0") ? "已达到" : "—"
                   }
                 }
               }

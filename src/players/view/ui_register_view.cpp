@@ -43,7 +43,7 @@ void UIRegisterView::Create() {
     ShowTip({}, false);  // it was about another name
   });
   inputName->OnSubmit(this, [this](const QString&) { OnBtnConfirmClick(); });
-  inputName->OnEndEdit(this, [this](const QString& name) { CheckRegisterName(name); });
+  inputName->OnEndEdit(this, [this](const QString&) { CheckRegisterName(Name()); });
   btnConfirm->OnClick(this, &UIRegisterView::OnBtnConfirmClick);
   btnCancel->OnClick(this, &UIRegisterView::OnBtnCancelClick);
   btnRandom->OnClick(this, &UIRegisterView::OnBtnRandomClick);
@@ -60,6 +60,10 @@ void UIRegisterView::RegEvents() {
   Msgs::Inst().Reg(eEventType::MsgCGIRegisterPlayerInfo, this, &UIRegisterView::OnRegisterPlayerInfoRsp);
 }
 
+QString UIRegisterView::Name() const {
+  return inputName->Text().trimmed();  // a phone's keyboard ends each word with a space
+}
+
 void UIRegisterView::ShowCounter(const QString& name) {
   textInputNum->SetText(NicknameRules::Counter(name));
   textInputNum->SetColor(NicknameRules::IsFull(name) ? u"accent"_s : QString());
@@ -72,7 +76,7 @@ void UIRegisterView::ShowTip(const QString& text, bool warning) {
 }
 
 bool UIRegisterView::NickNameLengthCheck() {
-  const QString fault = NicknameRules::Check(inputName->Text());
+  const QString fault = NicknameRules::Check(Name());
   ShowTip(fault, !fault.isEmpty());
   return fault.isEmpty();
 }
@@ -81,14 +85,14 @@ void UIRegisterView::CheckRegisterName(const QString& name) {
   if (!NickNameLengthCheck()) return;
   CGIMaker::CheckRegisterName(name, {}, 0, this, [this, name](const QString& text) {
     const Json reply = CGIMaker::ReadObject(text);
-    if (reply.IsNull() || name != inputName->Text()) return;  // another name stands there by now
+    if (reply.IsNull() || name != Name()) return;  // another name stands there by now
     const bool refused = CGIMaker::GetJsonInt(reply, "result") != 0;
     ShowTip(refused ? CGIMaker::GetJsonString(reply, "resultstr") : u"用户名可用"_s, refused);
   });
 }
 
 void UIRegisterView::OnBtnRandomClick() {
-  const QString start = NicknameRules::StartOf(inputName->Text());
+  const QString start = NicknameRules::StartOf(Name());
   if (ToolTextHelper::CheckSpecialStr(start)) {
     ShowTip(u"名字不可用，换个试试吧"_s, true);
     ShowCounter(start);
@@ -106,10 +110,10 @@ void UIRegisterView::OnBtnConfirmClick() {
   const QString question = u"你将注册帐号：<b>%1[%2]</b>\n注册后昵称和段位都将无法修改，确定注册吗"_s;
   UIManager::Inst().ShowCommonTipSmall(
       {.type = TipData::TipType::CommitCancel,
-       .content = question.arg(KeepPlain(inputName->Text()), dpLevelChoice->GetCurContent()),
+       .content = question.arg(KeepPlain(Name()), dpLevelChoice->GetCurContent()),
        .richContent = true,
        .actionCommit = Guarded(this, [this] {
-         RegisterPlayerInfo(inputName->Text());
+         RegisterPlayerInfo(Name());
          SetGrade();
        })});
 }

@@ -29,6 +29,7 @@ class UIRegisterView : public UIBase {
   void OnBtnRandomClick();
 
  private:
+  QString Name() const;
   void ShowCounter(const QString& name);
   void ShowTip(const QString& text, bool warning);
   bool NickNameLengthCheck();

@@ -60,7 +60,7 @@ TEST_F(PlayersServiceTest, ANewPlayerRegistersAndComesIn) {
                {"听雪\u3000", "该昵称已被使用", true},  // it looks the same
                {"听\u200b雪", "名称中含有敏感字符", true},
                {"听雪\U000e0061", "名称中含有敏感字符", true},
-               {"远山", "用户名可用", false}};
+               {"远山 ", "用户名可用", false}};  // a phone's keyboard ends a word so
   for (const auto& c : names) {
     view->inputName->Type(c.name);
     view->inputName->EndEdit();

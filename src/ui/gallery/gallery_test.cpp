@@ -269,6 +269,20 @@ TEST_P(Gallery, WhoeverIsWritingGoesOnAndAnswersNothingUnseen) {
   EXPECT_EQ(line.Text(), "ab");
 }
 
+// The answer to what was pressed comes later, by itself, and has only one way out.
+TEST_P(Gallery, TheNextEnterClosesAMessage) {
+  QQuickWindow* window = UiRoot::Window();
+  window->requestActivate();
+  ASSERT_TRUE(QTest::qWaitForWindowActive(window));
+  const auto& tips = UIManager::Inst().CommonTips();
+  view_->Open("提示");
+  QTest::keyClick(window, Qt::Key_Return);  // it was meant for something else
+  ASSERT_EQ(tips.size(), 1u);
+  ASSERT_TRUE(QTest::qWaitFor([&] { return window->activeFocusItem() != tips[0]; }));
+  QTest::keyClick(window, Qt::Key_Return);
+  EXPECT_EQ(tips.size(), 0u);
+}
+
 TEST_P(Gallery, ClosingTheWindowAsksOnce) {
   for (int i = 0; i < 2; ++i) UiRoot::Window()->close();
   const auto& tips = UIManager::Inst().CommonTips();

@@ -5,10 +5,12 @@ import Client.Ui
 UICommonTipView {
   id: view
   canvasType: UIBase.CanvasGameLogicPopup
-  // Enter takes the answer that does no harm, and none to a question that the person didn't expect.
+  // Enter takes the answer that does no harm, and none to a question that the person didn't expect. A message that
+  // has only one answer takes it too, but not the Enter that was on its way when it came.
   Timer {
-    interval: 0
-    running: view.activeFocus && view.asked
+    readonly property bool isMessage: buttons.count + (close.visible ? 1 : 0) === 1
+    interval: view.asked ? 0 : 800
+    running: view.activeFocus && (view.asked || isMessage)
     onTriggered: (cancel.visible ? cancel : commit.visible ? commit : close).forceActiveFocus()
   }
 

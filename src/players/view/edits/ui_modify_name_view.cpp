@@ -55,6 +55,10 @@ void UIModifyNameView::OnShow(const Args& args, bool isResume) {
   ShowCounter();
 }
 
+QString UIModifyNameView::Name() const {
+  return inputName->Text().trimmed();  // a phone's keyboard ends each word with a space
+}
+
 void UIModifyNameView::ShowCounter() {
   textLimit->SetText(NicknameRules::Counter(inputName->Text()));
   textLimit->SetColor(NicknameRules::IsFull(inputName->Text()) ? u"accent"_s : QString());
@@ -69,8 +73,8 @@ void UIModifyNameView::SetNickNameTip(const QString& text, bool warning) {
 }
 
 bool UIModifyNameView::NickNameCheck() {
-  Log::Info(u"length=%1"_s.arg(UIHelper::TrueLength(inputName->Text())));
-  const QString fault = NicknameRules::Check(inputName->Text());
+  Log::Info(u"length=%1"_s.arg(UIHelper::TrueLength(Name())));
+  const QString fault = NicknameRules::Check(Name());
   SetNickNameTip(fault, !fault.isEmpty());
   return fault.isEmpty();
 }
@@ -78,14 +82,14 @@ bool UIModifyNameView::NickNameCheck() {
 void UIModifyNameView::OnInputChanged() {
   ShowCounter();
   if (!NickNameCheck()) return;
-  const QString name = inputName->Text();
+  const QString name = Name();
   // The service lets everybody keep his name, but a card would be spent on it.
   if (NameChangeType() != 0 && name == UserInfoData::Inst().Self->userName)
     return SetNickNameTip(u"用户名已存在"_s, true);
   AskNameService(u"KOBACheckUserName"_s, name, {{u"checktype"_s, u"0"_s}}, this,
                  [this, name](const Args& args) {
                    const Json reply = NameServiceReply(args);
-                   if (!reply.IsMap() || name != inputName->Text() || name == sentName_)
+                   if (!reply.IsMap() || name != Name() || name == sentName_)
                      return;  // no longer the question
                    const bool refused = reply["result"].ToInt() != 0;
                    SetNickNameTip(refused ? reply["resultstr"].ToText() : u"用户名可用"_s, refused);
@@ -99,7 +103,7 @@ void UIModifyNameView::OnBtnRandomClick() {
 void UIModifyNameView::OnBtnComfirmClick() {
   constexpr int kRenameItem = 1;
   if (!NickNameCheck()) return;
-  sentName_ = inputName->Text();
+  sentName_ = Name();
   if (NameChangeType() != 0) {
     proto::MobileUseItemRequest request;
     request.set_new_nickname(sentName_.toStdString());

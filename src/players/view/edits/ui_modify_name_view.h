@@ -22,6 +22,7 @@ class UIModifyNameView : public UIBase {
   void OnShow(const Args& args = {}, bool isResume = false) override;
 
  private:
+  QString Name() const;
   void ShowCounter();
   void SetNickNameTip(const QString& text, bool warning);
   bool NickNameCheck();

@@ -42,7 +42,7 @@ UIGamingRecordBookView {
         AppList {
           id: messages
           part: view.JiPuMessage
-          emptyText: view.phone ? "" : "照着真实的棋盘，在左边落子。\n每一手都会自动保存。"
+          emptyText: view.phone ? "照着真实的棋盘落子，每一手都会自动保存" : "照着真实的棋盘，在左边落子。\n每一手都会自动保存。"
           spacing: Theme.step
           cacheBuffer: 100000  // with every row laid out, the height changes only when a message comes
           onContentHeightChanged: toNewest.restart()
@@ -76,8 +76,12 @@ UIGamingRecordBookView {
       }
     }
     FuncButtonBar { part: view._funcBtns; cellWidth: 64; Layout.fillWidth: true }
-    ConfirmPanel { id: confirm; part: view.chessBoard.bottomConfirmGo; Layout.fillWidth: true; Layout.fillHeight: false; Layout.preferredHeight: bar.implicitHeight }
-    PlaybackBar { id: bar; part: view._chessBookPlayer; visible: !confirm.visible; Layout.fillWidth: true }
+    Item {  // they take turns, and nothing moves
+      implicitHeight: Math.max(confirm.implicitHeight, bar.implicitHeight)
+      Layout.fillWidth: true
+      ConfirmPanel { id: confirm; part: view.chessBoard.bottomConfirmGo; anchors.fill: parent }
+      PlaybackBar { id: bar; part: view._chessBookPlayer; visible: !confirm.visible; width: parent.width }
+    }
   }
 
   Loader {

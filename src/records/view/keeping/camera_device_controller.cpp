@@ -15,11 +15,15 @@ CameraDeviceController::CameraDeviceController(QObject* parent) : QObject(parent
 }
 
 void CameraDeviceController::Open() {
+  Start();
+  QuadInfoManager::Inst().InitOverWriteQuadInfo({0.05, 0.05, 0.95, 0.05, 0.95, 0.95, 0.05, 0.95});
+}
+
+void CameraDeviceController::Start() {
   constexpr int kFramesPerSecond = 12, kSide = QuadInfoManager::kSpace;
   isOpen_ = feed_.Open({kSide, kSide}, kFramesPerSecond);
   SetIsMissing(!isOpen_);
   if (isOpen_) AwaitFrame();
-  QuadInfoManager::Inst().InitOverWriteQuadInfo({0.05, 0.05, 0.95, 0.05, 0.95, 0.95, 0.05, 0.95});
 }
 
 void CameraDeviceController::SetPaused(bool paused) {

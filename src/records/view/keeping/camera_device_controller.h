@@ -24,6 +24,7 @@ class CameraDeviceController : public QObject {
  public:
   explicit CameraDeviceController(QObject* parent);
   void Open();
+  void Start();  // also anew: a camera that was taken away comes back as another one
   void SetPaused(bool paused);
   void SetStatus(QuadChooseStatus status);
   void SetCircle();  // after the corners have changed

@@ -100,9 +100,9 @@ void UIRecordSettingView::OnShow(const Args& args, bool isResume) {
 
 bool UIRecordSettingView::SetGameInformation() {
   StartRecordMessage& room = startRecordMessage;
-  room = {.GameName = inputGameName->Text(),
-          .BlackPlayerName = inputBlackName->Text(),
-          .WhitePlayerName = inputWhiteName->Text(),
+  room = {.GameName = inputGameName->Text().trimmed(),
+          .BlackPlayerName = inputBlackName->Text().trimmed(),
+          .WhitePlayerName = inputWhiteName->Text().trimmed(),
           .GameRule = dpRule->CurIndex(),
           .GameCondition = dpCondition->CurIndex(),
           .IsVideo = toggleIsVideo->IsOn(),

@@ -92,7 +92,7 @@ void VideoEntry::OnStartDetectBtnClicked() {
   UIManager& ui = UIManager::Inst();
   if (gamingRecordBookView->RefusesWhenJudged()) return;
   if (!camera->HasPicture()) {
-    camera->SetPaused(false);  // one that was taken away may be back
+    camera->Start();  // one that was taken away may be back
     return ui.ShowFloatOnTip(u"没有可用的摄像头"_s);
   }
   if (gamingRecordBookView->IsTry()) gamingRecordBookView->OnEndTry();

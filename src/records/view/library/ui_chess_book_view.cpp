@@ -23,7 +23,7 @@ struct LibraryPage {
 constexpr LibraryPage kLibraryPages[] = {
     {"我的对局", "还没有对局，和棋手下完的棋都会留在这里", RecordWeb::Own},
     {"我的收藏", "还没有收藏，点棋谱上的星就能收藏"},
-    {"我的记谱", "还没有记过谱", RecordWeb::KeptByHand},
+    {"我的记谱", "还没有记完的棋谱，从主页的“记谱”开始或继续", RecordWeb::KeptByHand},
     {"最近打开", "还没有打开过棋谱"},
     {"职业棋谱", "还没有职业棋谱", RecordWeb::Professional},
     {"棋谱大全", "这里还没有棋谱"},

@@ -39,10 +39,17 @@ Item {
     RowLayout {
       visible: root.pane.blackResult.visible
       spacing: Theme.step * 2
-      Rectangle { implicitWidth: 22; implicitHeight: 22; radius: 11; color: Theme.blackStone; border.color: Theme.softInk }
-      AppText { text: "黑" }
-      AppText { part: root.pane.black_Result_text; font.pixelSize: Theme.clockSize; font.bold: true }
-      AppText { text: "子"; Layout.fillWidth: true }
+      AppText {  // nobody counts a problem
+        visible: root.pane.showsPart
+        text: "局部题目"
+        font.pixelSize: Theme.titleSize
+        font.bold: true
+        Layout.fillWidth: true
+      }
+      Rectangle { visible: !root.pane.showsPart; implicitWidth: 22; implicitHeight: 22; radius: 11; color: Theme.blackStone; border.color: Theme.softInk }
+      AppText { visible: !root.pane.showsPart; text: "黑" }
+      AppText { visible: !root.pane.showsPart; part: root.pane.black_Result_text; font.pixelSize: Theme.clockSize; font.bold: true }
+      AppText { visible: !root.pane.showsPart; text: "子"; Layout.fillWidth: true }
       AppText { part: root.pane.accuracyLabel }
     }
     AppText { part: root.pane.leadLabel; visible: shown !== "" && !(Theme.phone && root.pane.kairoObj.visible) }

@@ -80,8 +80,8 @@ PhotoStage {
     font.bold: true
   }
   PhotoNote {
-    text: root.pane.takesPart ? (root.cropper.shown ? "拖动、放大照片，让题目占满方框，棋盘的边也要留在里面。"
-                                                    : "对准书上或棋盘上的题目，棋盘的边也要拍到，尽量避开反光。")
+    text: root.pane.takesPart ? (root.cropper.shown ? "拖动、放大照片，让题目和棋盘的边都留在方框里。"
+                                                    : "对准书上或盘上的题目，棋盘的边也要拍到。")
                               : (root.cropper.shown ? "拖动、放大照片，让棋盘完整地留在方框里。"
                                                     : "从上方对准棋盘，四条边都要拍到，尽量避开反光。")
   }

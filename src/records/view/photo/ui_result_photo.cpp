@@ -141,7 +141,7 @@ void UIResultPhoto::ShowSuccessPage() {
   showStrLabel->SetText(reply["ShowStr"].ToText());
   trendToggle->SetVisible(hasBoard);
   trendToggle->SetIsOnSilently(false);
-  trendToggle->SetIsOn(hasBoard);
+  trendToggle->SetIsOn(hasBoard && !ShowsPart());
 }
 
 bool UIResultPhoto::BuildBoard() {

@@ -9,7 +9,8 @@
 
 PictureItem::PictureItem(QQuickItem* parent) : QQuickItem(parent) {
   setFlag(ItemHasContents);
-  connect(this, &PictureItem::sourceChanged, this, &PictureItem::OnPictureChanged);
+  for (auto signal : {&PictureItem::sourceChanged, &PictureItem::squareChanged})
+    connect(this, signal, this, &PictureItem::OnPictureChanged);
   for (auto signal : {&PictureItem::tintChanged, &PictureItem::tintAllChanged, &PictureItem::coverChanged,
                       &PictureItem::stretchChanged, &PictureItem::roundChanged, &PictureItem::radiusChanged,
                       &PictureItem::fillAmountChanged, &PictureItem::fillRoundChanged})
@@ -27,7 +28,8 @@ void PictureItem::SetImage(UIImage* image) {
 
 void PictureItem::OnPictureChanged() {
   const QSize size = Picture().isNull() ? Pictures::SizeOf(Source()) : Picture().size();
-  setImplicitSize(std::max(0, size.width()), std::max(0, size.height()));
+  setImplicitSize(Square() > 0 ? Square() : std::max(0, size.width()),
+                  Square() > 0 ? Square() : std::max(0, size.height()));
   if (std::exchange(found_, size.isValid() && !size.isEmpty()) != found_) Q_EMIT foundChanged();
   Redraw();
 }

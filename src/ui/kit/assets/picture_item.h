@@ -21,6 +21,7 @@ class PictureItem : public QQuickItem {
   UI_VALUE(bool, round, Round, false)
   UI_VALUE(double, radius, Radius, 0)
   UI_VALUE(double, fillAmount, FillAmount, 1)  // the part that is drawn …
+  UI_VALUE(int, square, Square, 0)             // the side that a layout gives it; 0: the picture's own size
   UI_VALUE(bool, fillRound, FillRound, false)  // … clockwise from the top, or else from the left
   Q_PROPERTY(bool found READ Found NOTIFY foundChanged)
 

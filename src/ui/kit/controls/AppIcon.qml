@@ -8,8 +8,7 @@ PictureItem {
   property color color: Theme.ink
   source: name
   tint: color
-  implicitWidth: size
-  implicitHeight: size
+  square: size
   width: size
   height: size
 }
