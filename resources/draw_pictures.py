@@ -279,6 +279,11 @@ def badges():
                 f'font-family="Noto Sans CJK SC" font-size="{54 if len(word) == 1 else 42}">{word}</text>'
                 if word else shape(CROWN, "#fffdf9"))
         save(f"Badges/{name}", (100, 100), circle(50, 50, 48, ground) + mark)
+    # What an account was signed in with: square, or a "P" would make everyone a professional.
+    for name, ground in {"sennet": "#3a6f9e", "parlo": GREEN}.items():
+        save(f"Badges/{name}", (100, 100), f'<rect width="100" height="100" rx="24" fill="{ground}"/>'
+             f'<text x="50" y="75" text-anchor="middle" fill="#fffdf9" font-weight="bold" '
+             f'font-family="Noto Sans CJK SC" font-size="70">{name[0].upper()}</text>')
 
 
 def star(x, y, r, fill, turn=0.0):

@@ -3,6 +3,7 @@
 #include <QDateTime>
 #include <QRandomGenerator>
 
+#include <algorithm>
 #include <cmath>
 
 #include "engine/literals.h"
@@ -19,7 +20,7 @@ using namespace proto::game;
 
 namespace {
 
-constexpr int kReplayRooms = 4;
+constexpr size_t kReplayRooms = 8;  // as many as a large window shows on its main page
 constexpr int kMainTime = 3600;
 constexpr double kShortestThought = 5, kLongestThought = 14, kPauseAfterEnd = 60;  // seconds
 constexpr qint64 kNoAccount = 1'000'000'000;  // uids above it have no profile
@@ -81,6 +82,7 @@ class Replay : public std::enable_shared_from_this<Replay> {
  public:
   Replay(Service& service, const GameRecord& game, int number);
 
+  bool Shows(const GameRecord& game) const { return &game == &game_; }
   bool Advance(double seconds);  // false: it is over, and its room closed
   void PlayNext();
 
@@ -239,8 +241,9 @@ struct Replays {
 // The first ones are under way already, as games are that one comes upon.
 void FillRooms(Service& service, Replays& replays, bool underWay) {
   const std::vector<GameRecord>& games = pro_games::All();
-  while (!games.empty() && replays.running.size() < kReplayRooms) {
+  while (replays.running.size() < std::min(kReplayRooms, games.size())) {
     const GameRecord& game = games[QRandomGenerator::global()->bounded(static_cast<int>(games.size()))];
+    if (std::ranges::any_of(replays.running, [&](const auto& other) { return other->Shows(game); })) continue;
     const size_t ahead = underWay ? std::min(game.moves.size(), 12 + 16 * replays.running.size()) : 0;
     const auto& replay =
         replays.running.emplace_back(std::make_shared<Replay>(service, game, ++replays.lastNumber));

@@ -67,8 +67,14 @@ Window {
       width: across ? thickness : window.width
       height: down ? thickness : window.height
       cursorShape: !down ? Qt.SizeHorCursor : !across ? Qt.SizeVerCursor : falling ? Qt.SizeFDiagCursor : Qt.SizeBDiagCursor
-      // A release that came along with the press is known in a moment; the system would go on waiting for it.
-      onPressed: Qt.callLater(() => { if (pressed) window.state.Resize(modelData) })  // qmllint disable type
+      // Not for a press alone: its release may be on its way already, and the system would go on waiting for it.
+      property bool dragged: false
+      onPressed: dragged = false
+      onPositionChanged: {
+        if (dragged) return
+        dragged = true
+        Qt.callLater(() => { if (pressed) window.state.Resize(modelData) })  // qmllint disable type
+      }
     }
   }
 

@@ -10,15 +10,17 @@ Rectangle {
   required property GamingTimer timer
   property GamingCurScoreView score: null
   property bool isLeft: true
+  property bool low: Theme.phone
   readonly property PlayerFace face: isLeft ? info.left : info.right
   readonly property ClockFace clock: isLeft ? timer.left : timer.right
   readonly property bool toMove: face.curPlayer.visible
   readonly property bool yourTurn: toMove && isLeft && info.ownGame
   readonly property bool judged: !!score && score.shown
   readonly property bool inPeriod: clock.phase === ClockFace.Period || clock.phase === ClockFace.LastPeriod
-  readonly property int edge: Theme.phone ? 12 : 14
+  readonly property int fullHeight: 92
+  readonly property int edge: low ? 12 : 14
   implicitWidth: 320
-  implicitHeight: Theme.phone ? 56 : 92
+  implicitHeight: low ? 56 : fullHeight
   radius: Theme.panelRadius
   color: toMove ? Theme.panel : Theme.window
   border { width: yourTurn ? 2 : 1; color: yourTurn ? Theme.accent : toMove ? Theme.softInk : Theme.line }
@@ -35,12 +37,12 @@ Rectangle {
       id: head
       part: root.face.imgHead
       name: root.face.textName.text
-      size: Theme.phone ? 40 : 52
+      size: root.low ? 40 : 52
       stone: root.face.stone
     }
     Column {
       anchors { left: head.right; leftMargin: Theme.gap; right: parent.right; verticalCenter: parent.verticalCenter }
-      spacing: Theme.phone ? 1 : Theme.step
+      spacing: root.low ? 1 : Theme.step
       Row {
         spacing: Theme.step * 2
         AppText {
@@ -85,7 +87,7 @@ Rectangle {
       id: digits
       readonly property var parts: root.clock.textTimer.text.split(" : ")
       readonly property color ink: root.yourTurn ? Theme.accentText : root.inPeriod ? Theme.warningText : Theme.ink
-      readonly property int size: Theme.phone ? Theme.bigTitleSize : Theme.clockSize
+      readonly property int size: root.low ? Theme.bigTitleSize : Theme.clockSize
       anchors.right: parent.right
       Repeater {
         model: [digits.parts[0], ":", digits.parts[1] || ""]

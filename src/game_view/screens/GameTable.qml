@@ -6,7 +6,7 @@ import Client.GameView
 
 // How every game is laid out. In a wide window the board fills the height, and the players, the pages put inside, the
 // buttons and the main action stand beside it; in a tall one the board has the whole width, between the players.
-// On phones the pages are a sheet that the header opens.
+// On phones the pages are a sheet that the header opens, and in a window where board and players leave them no room.
 Item {
   id: root
   required property UIGamingViewBase view
@@ -26,7 +26,11 @@ Item {
   readonly property real rim: phone ? 8 : Theme.blockGap
   readonly property real head: phone ? header.height : 16
   readonly property bool hasPages: holder.children.length > 0
-  readonly property bool sheetOpen: view.togSheet.isOn
+  readonly property real spare: height - 2 * card.fullHeight - line.height - buttonBar.height - bar.height - head
+                                - (wide ? head + 4 * Theme.gap : width - 2 * rim + 7 * Theme.gap)
+  readonly property bool sheet: phone || hasPages && spare <= 140
+  readonly property bool low: wide && !phone && sheet  // it lies over the buttons beside the board, and the cards make room
+  readonly property bool sheetOpen: sheet && view.togSheet.isOn
   readonly property bool judged: !!score && score.shown
   readonly property bool ended: !!end && end.shown  // the result names the players, and their cards go
   // The board first; what it leaves goes to the rest. Phones spread the little that is left over the gaps.
@@ -46,11 +50,23 @@ Item {
   readonly property real otherY: wide ? columnY + own.height + gap : head + others
   readonly property real boardY: wide ? head : otherY + (ended ? 0 : other.height + gap)
   readonly property real ownY: wide ? columnY : boardY + boardSide + gap
-  readonly property real lineY: !wide ? head : ended ? columnY : otherY + other.height + gap / 2
+  readonly property real lineY: !wide ? head : ended ? columnY : otherY + other.height + (low ? gap + Theme.step : gap / 2)
   readonly property real air: wide && view._immerseMode.isOn ? rim : 0  // around what stands in the strip beside the board
   readonly property real zoom: Math.max(1, width / 1920)  // of the same, on large screens
   anchors.fill: parent
+  onSheetChanged: view.togSheet.isOn = false
+  Binding { target: root.view.togSheet; property: "visible"; value: root.hasPages && root.sheet }
 
+  component PagesButton: AppButton {
+    visible: part.visible
+    kind: "quiet"
+    icon: "chat"
+    hint: "聊天和观众"
+    selected: root.sheetOpen
+    part: root.view.togSheet
+    onClicked: root.view.togSheet.Press()
+    AppRedPoint { visible: root.pagesNews; anchors { top: parent.top; right: parent.right; margins: 6 } }
+  }
   component Beside: ImmersePanel {  // a part of the column that stays in sight in immersive mode
     visible: !root.ended
     x: root.columnX
@@ -69,16 +85,7 @@ Item {
     view: root.view
     title: root.judged ? root.score.textSummary.text : line.joined([root.info.textHandNum, root.info.textGameTitle])
     note: root.judged ? root.score.textRule.text : line.joined([root.info.textKomi, root.info.textChiZiDes])
-    AppButton {
-      visible: root.hasPages
-      kind: "quiet"
-      icon: "chat"
-      hint: "聊天和观众"
-      AppRedPoint { visible: root.pagesNews; anchors { top: parent.top; right: parent.right; margins: 6 } }
-      selected: root.sheetOpen
-      part: root.view.togSheet
-      onClicked: root.view.togSheet.Press()
-    }
+    PagesButton {}
     AppButton { id: ruleButton; icon: "info"; kind: "quiet"; hint: "对局规则"; onClicked: root.info.btnRule.Press() }
     ShareBtn { visible: root.view.shareBtnShown }
     SettingBtn {}
@@ -102,10 +109,12 @@ Item {
     y: root.ownY
     ySpace: root.wide ? root.head : other.height + 2 * root.gap
     PlayerCard {
+      id: card
       anchors { fill: parent; leftMargin: root.air; rightMargin: root.air }
       info: root.info
       timer: root.timer
       score: root.score
+      low: root.phone || root.low
     }
   }
   Beside {
@@ -117,6 +126,7 @@ Item {
       info: root.info
       timer: root.timer
       score: root.score
+      low: root.phone || root.low
       isLeft: false
     }
   }
@@ -125,9 +135,21 @@ Item {
     visible: !root.phone
     x: root.columnX
     y: root.lineY
-    width: root.columnWidth
+    width: root.columnWidth - (pagesButton.active ? pagesButton.width + 2 * Theme.step : 0)
     info: root.info
     score: root.score
+  }
+  Loader {  // it stays where it is when the sheet covers the line
+    id: pagesButton
+    active: root.sheet && !root.phone
+    x: root.columnX + root.columnWidth - width - Theme.step
+    y: root.lineY
+    z: 3
+    sourceComponent: PagesButton {
+      height: line.height
+      text: root.sheetOpen ? "收起" : "聊天"
+      icon: root.sheetOpen ? "down" : "chat"
+    }
   }
 
   FuncButtonBar {
@@ -166,22 +188,25 @@ Item {
 
   MouseArea {  // beside the sheet
     anchors.fill: parent
-    visible: side.visible && root.phone
+    visible: side.visible && side.over
     z: 4
     onClicked: root.view.togSheet.Press()
     Rectangle { anchors.fill: parent; color: Theme.mask }
   }
   AppPanel {
     id: side
-    readonly property real from: root.wide ? root.lineY + line.height + root.gap / 2
-                                           : buttonBar.y + buttonBar.height + root.gap
-    readonly property real to: (root.wide ? buttonBar.y : bar.y) - root.gap
-    visible: root.hasPages && (root.phone ? root.sheetOpen : height > 140)
-    z: root.phone ? 5 : 0
-    x: root.phone ? 0 : root.columnX
-    y: root.phone ? root.height - height : from
-    width: root.phone ? root.width : root.columnWidth
-    height: root.phone ? root.height * 0.62 : to - from
+    readonly property bool over: root.sheet && !root.low  // the board
+    readonly property real from: root.low ? root.lineY - Theme.step  // its tabs are level with the button
+                                 : root.wide ? root.lineY + line.height + root.gap / 2
+                                             : buttonBar.y + buttonBar.height + root.gap
+    readonly property real to: (root.wide && !root.low ? buttonBar.y : bar.y) - root.gap
+    visible: root.hasPages && (!root.sheet || root.sheetOpen)
+    z: over ? 5 : root.low ? 2 : 0
+    x: over ? 0 : root.columnX
+    y: over ? root.height - height : from
+    width: over ? root.width : root.columnWidth
+    height: over ? root.height * 0.62 : to - from
+    topPadding: root.low ? 0 : padding
     contentItem: Item {
       AppTabs { id: tabRow; tabs: root.tabs; visible: !!root.tabs; width: parent.width }
       Item {

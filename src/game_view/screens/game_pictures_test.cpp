@@ -159,10 +159,12 @@ TEST_P(GamePictures, AGameAgainstAPerson) {
   }
 }
 
-// Whatever the window, the board takes most of it and everything else finds its place.
+// Whatever the window, the board takes most of it and everything else finds its place: the chat as a sheet,
+// if need be.
 class WindowSizes : public TestGame, public testing::WithParamInterface<QSize> {};
 INSTANTIATE_TEST_SUITE_P(Desktop, WindowSizes,
-                         testing::Values(QSize(1920, 1080), QSize(1024, 728), QSize(820, 1180)));
+                         testing::Values(QSize(1920, 1080), QSize(1024, 728), QSize(900, 480),
+                                         QSize(820, 1180)));
 
 TEST_P(WindowSizes, TheBoardComesFirst) {
   TestPictures window;
@@ -173,6 +175,10 @@ TEST_P(WindowSizes, TheBoardComesFirst) {
   window.Look(u"size-%1x%2"_s.arg(size.width()).arg(size.height()));
   const double side = Screen().chessBoard->Geometry().Wood().width();
   EXPECT_GT(side, 0.58 * std::min(size.width(), size.height()));
+  EXPECT_NE(Screen()._GamingChat->InSight(), Screen().togSheet->Visible());
+  Screen().togSheet->Press();
+  EXPECT_TRUE(Screen()._GamingChat->InSight());
+  window.Look(u"size-%1x%2-chat"_s.arg(size.width()).arg(size.height()));
   window.Close();
 }
 

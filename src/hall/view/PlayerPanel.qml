@@ -33,10 +33,9 @@ AppPanel {
           anchors { right: parent.right; bottom: parent.bottom; margins: -2 }
           width: 20
           height: 20
-          radius: 10
+          radius: 6
           color: Theme.panel
-          border.color: Theme.line
-          AppImage { part: panel.view.imgPlatform; anchors { fill: parent; margins: 4 } }
+          AppImage { part: panel.view.imgPlatform; anchors { fill: parent; margins: 2 } }
         }
       }
       Column {

@@ -22,6 +22,7 @@
 #include "game/room/misc_commands.h"
 #include "hall/main_page/main_page_msg.h"
 #include "hall/shop/buy_vesp_coins_or_props_command.h"
+#include "hall/view/platform_badge.h"
 #include "login/download_config_service.h"
 #include "platform/profile.h"
 #include "players/profile/profile_service.h"
@@ -103,7 +104,7 @@ void UIMainPageBase::OnShow(const Args& args, bool isResume) {
   RefreshPeopleNum();
   RefreshAllPeopleNum();
   btnFriend->SetVisible(!GameConfigMgr::Inst().CloseFriendInvitation());
-  imgPlatform->SetSprite(UserInfoData::Inst().Self->AccountType == kSennetAccount ? "chat" : "send");
+  imgPlatform->SetSprite(PlatformBadge::Own().picture);
 }
 
 void UIMainPageBase::RefreshPanel(const Args& args) {

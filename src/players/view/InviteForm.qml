@@ -11,6 +11,10 @@ AppPopupFrame {
   closePart: view.btnClose
   escapes: !view.phone  // the back key leaves the form at once and lets the invitation stand
   implicitWidth: 560
+  buttons: [
+    AppButton { part: root.view.btnSend; visible: root.view.goInviteSet.visible && part.visible; kind: "main" },
+    AppButton { part: root.view.btnCancel; visible: root.view.goInviteWait.visible && part.visible; text: "取消邀请" }
+  ]
 
   component Choice: Column {
     property alias part: list.part
@@ -64,11 +68,6 @@ AppPopupFrame {
           }
         }
       }
-      AppButton {
-        part: root.view.btnSend
-        kind: "main"
-        width: parent.width
-      }
     }
     Column {
       visible: root.view.goInviteWait.visible
@@ -84,12 +83,6 @@ AppPopupFrame {
           font.pixelSize: Theme.clockSize
         }
         AppText { text: "等待对方回应"; ink: Theme.softInk; anchors.horizontalCenter: parent.horizontalCenter }
-      }
-      AppButton {
-        part: root.view.btnCancel
-        text: "取消邀请"
-        width: parent.width
-        height: Theme.mainHeight
       }
     }
   }

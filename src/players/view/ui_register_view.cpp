@@ -120,6 +120,7 @@ void UIRegisterView::OnBtnConfirmClick() {
 
 void UIRegisterView::RegisterPlayerInfo(const QString& name) {
   registerNameCache_ = name;
+  ShowTip(u"正在注册…"_s, false);
   const LoginInfo& account = Session::Inst().info;
   const User& self = *UserInfoData::Inst().Self;
   CGIMaker::RegisterPlayerInfo(account.OpenId, account.accessToken, QString::number(account.AccountType),

@@ -64,7 +64,8 @@ void ScreenResolution::SetMaxWindows() {
 void ScreenResolution::SetFullWindows() {
   if (!Manages()) return;
   isFull_ = true;
-  window_->showFullScreen();
+  // It stays maximised below: some systems maximise no window on its way back from the full screen.
+  window_->setWindowStates(isMax_ ? Qt::WindowFullScreen | Qt::WindowMaximized : Qt::WindowFullScreen);
 }
 
 void ScreenResolution::SetRestoreWindows() {

@@ -276,6 +276,7 @@ TEST(WindowPlace, OnASmallScreenTheWindowIsMaximisedAlsoAfterFullScreen) {
   EXPECT_TRUE(free.contains(native.geometry()));
   EXPECT_TRUE(window.IsMaxWindows());
   window.SetFullWindows();
+  EXPECT_TRUE(native.windowStates() & Qt::WindowMaximized);
   native.setWindowState(Qt::WindowNoState);  // as some systems report on the way there
   window.SetRestoreWindows();
   EXPECT_EQ(native.windowState(), Qt::WindowMaximized);

@@ -168,7 +168,19 @@ UISettingView {
         height: Theme.controlHeight
         AppLine { width: parent.width; y: -Theme.gap }
         AppImage { id: logo; part: view.imageLogo; width: 20; height: 20; anchors.verticalCenter: parent.verticalCenter }
-        AppText { part: view.textAccount; anchors { left: logo.right; right: out.left; margins: Theme.step * 2; verticalCenter: parent.verticalCenter } }
+        AppText {
+          id: name
+          part: view.textAccount
+          width: Math.min(implicitWidth, out.x - x - platform.width - 2 * Theme.gap)
+          anchors { left: logo.right; leftMargin: Theme.step * 2; verticalCenter: parent.verticalCenter }
+        }
+        AppText {
+          id: platform
+          text: view.imageLogo.text
+          ink: Theme.softInk
+          font.pixelSize: Theme.secondarySize
+          anchors { left: name.right; leftMargin: Theme.gap; baseline: name.baseline }
+        }
         AppButton { id: out; part: view.btnChangeAccount; anchors.right: parent.right; icon: "logout"; text: "退出登录" }
       }
     }

@@ -10,6 +10,7 @@
 #include "foundation/msgs.h"
 #include "foundation/settings/xml_setting.h"
 #include "hall/settings/account_linking.h"
+#include "hall/view/platform_badge.h"
 #include "login/login_event.h"
 #include "platform/device.h"
 #include "platform/native_utils_wrapper.h"
@@ -56,15 +57,15 @@ void UISettingView::Create() {
 }
 
 void UISettingView::OnShow(const Args& args, bool isResume) {
-  constexpr int kChatApp = 1;
   UIBase::OnShow(args, isResume);
   const int tab = Arg<int>(args, 0);
   if (!pageSwitchs->Toggle(tab)) Log::Error(u"索引超出范围"_s);
   pageSwitchs->SetDefaultTogOn(tab);
   SetTogsStatus();
-  const User& self = *UserInfoData::Inst().Self;
-  imageLogo->SetSprite(self.AccountType == kChatApp ? u"chat"_s : u"send"_s);
-  textAccount->SetText(self.userName);
+  const PlatformBadge platform = PlatformBadge::Own();
+  imageLogo->SetSprite(platform.picture);
+  imageLogo->SetText(platform.name);
+  textAccount->SetText(UserInfoData::Inst().Self->userName);
   RefreshPermissionState();
   AskForKeptSettings();
 }

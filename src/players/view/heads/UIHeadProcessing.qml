@@ -17,7 +17,8 @@ UIHeadProcessingView {
       spacing: Theme.gap
       Rectangle {
         id: table
-        width: parent.width
+        anchors.horizontalCenter: parent.horizontalCenter
+        width: Math.min(parent.width, view.height - 244)  // the tools stay in sight
         height: width
         color: Theme.raised
         AppImage { part: view.editImage; anchors.fill: parent }

@@ -11,13 +11,15 @@ UIHeadShowView {
     view: view
     title: "头像"
     implicitWidth: 420
+    buttons: AppButton { part: view.btnChange; text: "更换头像"; kind: "main" }
 
     Column {
       width: parent.width
       spacing: Theme.gap
       AppPressable {
         part: view.editImageArea
-        width: parent.width
+        anchors.horizontalCenter: parent.horizontalCenter
+        width: Math.min(parent.width, view.height - 200)  // all of it, as the wheel zooms here
         height: width
         sound: false
         clip: true
@@ -31,7 +33,6 @@ UIHeadShowView {
         ink: Theme.softInk
         font.pixelSize: Theme.noteSize
       }
-      AppButton { part: view.btnChange; text: "更换头像"; kind: "main"; width: parent.width }
     }
   }
   QuickMenuPanel { part: view.QMenu }

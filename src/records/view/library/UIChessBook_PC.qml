@@ -24,7 +24,7 @@ UIChessBookView {
             required property int index
             part: modelData
             width: 156
-            implicitHeight: 44
+            implicitHeight: Math.min(44, Math.floor((view.height - 2 * Theme.blockGap) / view.switchPage.toggles.length) - 2)
             margin: Theme.gap
             selected: modelData.isOn
             role: Accessible.PageTab
