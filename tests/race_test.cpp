@@ -250,7 +250,7 @@ TEST_F(Race, Invited) {
   Look("share");
   moon_->Press(kEnd + "btnGoWrong");
   moon_->Wait("UIMyLADLib");
-  snow_->Wait("tip.textContent.text", "房间已经关闭");
+  snow_->Wait("tip.textContent.text", "房间已关闭，这一局不能续战了");
 }
 
 }  // namespace

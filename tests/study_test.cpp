@@ -84,11 +84,12 @@ class Study : public testing::Test {
     student->Wait("tip.textContent.text", ".*胜率曲线申请成功.*", kThinking);
     student->Press("tip.buttonClose");
     EXPECT_EQ(student->Get(kReview + "chartWinRate.empty"), "false");
+    student->Press(kReview + "chartWinRate.togBlack");  // the loser's side
     student->Press(kReview + "btnLargestDrop");
-    EXPECT_EQ(student.Stones(), kLosingMove);
+    EXPECT_EQ(student.Stones(), kLosingMove - 1);
+    EXPECT_EQ(student->Get(kReview + "tuiJianPointPool.count"), "1") << "the mistake is marked";
     student->Look("review");
 
-    student->Press(kBar + "btnPrevious");
     student->Press(kReview + "btnKairoRecommend");
     student->Wait(kReview + "tuiJianPointPool.count", "2", kThinking);
     student->Look("advice");

@@ -43,11 +43,14 @@ double MedianAround(const std::vector<double>& values, qsizetype at, qsizetype r
 
 }  // namespace
 
-// The emptier the board, the less a lead says.
+// The emptier the board, the less a lead says. In the opening GNU Go's figures jump with each open fight, and
+// would pass for mistakes that they aren't.
 Estimate Estimate::OfLead(double lead, const GoPosition& position) {
+  constexpr double kOpening = 0.085;  // of the board: 30 stones on 19 lines
   const double points = position.size * position.size,
                filled = static_cast<double>(position.moves.size()) / points;
-  const double doubt = std::clamp(30 - 36 * filled, 5.0, 26.0) * std::sqrt(points / int{BS_CELLS_MAX});
+  const double doubt = std::clamp(30 - 36 * filled, 5.0, 26.0) * std::sqrt(points / int{BS_CELLS_MAX}) *
+                       (1 + std::max(0.0, 1 - filled / kOpening));
   return {lead, 1 / (1 + std::exp(-lead / doubt))};
 }
 

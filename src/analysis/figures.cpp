@@ -212,15 +212,15 @@ QString GetCurColorScore2Str(int move, StoneColor color, const FiguresByMove& fi
   return IsBlackSide(color) ? FiguresAt(move, figures).bsScore2 : FiguresAt(move, figures).wsScore2;
 }
 
-std::optional<Miserab> LargestDrop(const KaiRoFuPanData& review) {
+std::optional<Miserab> LargestDrop(const KaiRoFuPanData& review, StoneColor side) {
   const FiguresByMove& figures = review.jingJieDict;
   Miserab largest;
   for (int move = 2; figures.contains(move); ++move) {
-    const StoneColor mover = (*review.mainBranch)[move - 1]->side;
+    if ((*review.mainBranch)[move - 1]->side != side) continue;
     const int answered = figures.contains(move + 1) ? move + 1 : move;
     const float change =
-        GetCurColorWinRate(answered, mover, figures) - GetCurColorWinRate(move - 1, mover, figures);
-    if (change < largest.Rate) largest = {move, change, !IsBlackSide(mover)};
+        GetCurColorWinRate(answered, side, figures) - GetCurColorWinRate(move - 1, side, figures);
+    if (change < largest.Rate) largest = {move, change, !IsBlackSide(side)};
   }
   return largest.Round > 0 ? std::optional(largest) : std::nullopt;
 }

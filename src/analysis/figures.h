@@ -37,9 +37,9 @@ float GetCurColorWinRate(int move, StoneColor color, const FiguresByMove& figure
 float GetCurColorScore2(int move, StoneColor color, const FiguresByMove& figures);
 QString GetCurColorScore2Str(int move, StoneColor color, const FiguresByMove& figures);
 
-// The move that cost its player most, seen after the answer, which often shows the harm first; none when no
-// rate ever fell.
-std::optional<Miserab> LargestDrop(const KaiRoFuPanData& review);
+// The move that cost a side most, seen after the answer, which often shows the harm first; none when its rate
+// never fell.
+std::optional<Miserab> LargestDrop(const KaiRoFuPanData& review, StoneColor side);
 
 // --- An explained game ---
 

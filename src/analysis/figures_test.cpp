@@ -42,22 +42,24 @@ TEST(Review, FiguresAreThoseOfWhoMoved) {
   EXPECT_EQ(review.jingJieDict[1].wsScore2, "-10↓");
   EXPECT_EQ(review.jingJieDict[2].wsScore2, "+3.5");
   EXPECT_EQ(review.jingJieDict[3].wsScore2, "0");
-  EXPECT_EQ(LargestDrop(review)->Round, 3);
+  EXPECT_EQ(LargestDrop(review, SC_BLACK)->Round, 3);
+  EXPECT_FALSE(LargestDrop(review, SC_WHITE));
 
   SetFupanRateData(review, {60, 45}, {}, SC_BLACK, LineOf(3));
   EXPECT_TRUE(review.jingJieDict.empty());
-  EXPECT_FALSE(LargestDrop(review));
+  EXPECT_FALSE(LargestDrop(review, SC_BLACK));
 }
 
 TEST(Review, TheLargestMistakeIsSeenAfterItsAnswer) {
   KaiRoFuPanData review;
   // Black's fifth move loses a group, which only white's answer shows; white's second was a trifle.
   SetFupanRateData(review, {50, 45, 55, 45, 55, 80, 20, 80}, {}, SC_BLACK, LineOf(8));
-  const auto drop = LargestDrop(review);
+  const auto drop = LargestDrop(review, SC_BLACK);
   ASSERT_TRUE(drop);
   EXPECT_EQ(drop->Round, 5);
   EXPECT_FALSE(drop->isW);
   EXPECT_FLOAT_EQ(drop->Rate, -0.35f);
+  EXPECT_EQ(LargestDrop(review, SC_WHITE)->Round, 2);
 }
 
 TEST(Explanation, BlundersAreAllSevereDropsFilledUpToFiveWithTheLargestOthers) {

@@ -21,7 +21,7 @@ AppPressable {
   }
   Item {  // a board with as many lines as the field's
     id: board
-    readonly property int cell: Math.floor((card.lying ? 80 : 108) / Math.max(9, card.lines))
+    readonly property int cell: Math.floor((card.lying ? 70 : 108) / Math.max(9, card.lines))
     visible: card.lines > 0
     width: cell * card.lines + 1
     height: width

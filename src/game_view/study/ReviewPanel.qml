@@ -75,7 +75,7 @@ Item {
         AppButton {
           visible: root.low && part.visible
           part: root.review.btnLargestDrop
-          text: "失误 %1".arg(root.review.largestDropMove)
+          text: "失误\n第%1手".arg(root.review.largestDropMove)
           fontSize: Theme.noteSize
           Layout.preferredWidth: 56
           Layout.preferredHeight: Theme.touchSize
@@ -91,7 +91,7 @@ Item {
     }
     AppText { part: root.review.textHandDes; visible: !root.low && part.visible; wrapMode: Text.Wrap; Layout.fillWidth: true }
     AppText {
-      visible: !root.low && root.review.textHandDes.visible
+      visible: !root.low && root.review.tuiJianPointPool.count > 0
       text: "棋盘上 J 是推荐，点它看变化；S 是实战"
       ink: Theme.softInk
       font.pixelSize: Theme.noteSize

@@ -17,16 +17,17 @@ GamingKairoFuPan::GamingKairoFuPan(QObject* parent) : UIControllerBase(parent) {
   btnHelp->OnClick(this, [] { KairoTaskAndScoreNetManager::Inst().ShowKairoRuleDes(); });
   btnKairoRecommend->OnClick(this,
                              [this] { Msgs::Inst().Fire(u"FuPan_KaiRoTuiJian%1"_s.arg(fuPanData->id)); });
-  btnLargestDrop->OnClick(this, [this] {
-    if (const auto drop = LargestDrop(*fuPanData))
-      chartWinRate->BookPlayer()->ChangeSliderValue(drop->Round + 1);
-  });
+  // To the position before it: the AI then advises who made the mistake, not his opponent.
+  btnLargestDrop->OnClick(this, [this] { chartWinRate->BookPlayer()->ChangeSliderValue(LargestDropMove()); });
   fuPanPointPool->OnPress(this, [this](int index) {
     chartWinRate->BookPlayer()->ChangeSliderValue(fuPanPointPool->Value(index, u"position"_s).toInt() + 1);
   });
   for (UIPart* part : std::initializer_list<UIPart*>{goFuPanShow, btnKairoRecommend, btnLargestDrop})
     part->Hide();
-  connect(chartWinRate, &GamingChartBase::pictureChanged, this, &GamingKairoFuPan::DrawAllFuPanPoint);
+  connect(chartWinRate, &GamingChartBase::pictureChanged, this, [this] {
+    DrawAllFuPanPoint();
+    ShowLargestDrop();
+  });
 }
 
 void GamingKairoFuPan::RegEvent() {
@@ -48,7 +49,6 @@ void GamingKairoFuPan::SetModuleInfo(std::shared_ptr<KaiRoFuPanData> data, int m
     chartWinRate->SetHandInfo(maxHand);
     chartWinRate->SetChartInfo(fuPanData);
     SetKairoUseNum();
-    ShowLargestDrop();
     OnSliderChanged(static_cast<int>(chartWinRate->GetSliderValue()));
   }
   ShowFuPan(fuPanData->HasFuPanData());
@@ -99,12 +99,14 @@ void GamingKairoFuPan::SetKairoUseNum() {
   if (fuPanData) btnKairoRecommend->SetText(RecommendationCountText(*fuPanData));
 }
 
+// Of the side whose curve is shown: at first that of the player who looks back at his game.
 void GamingKairoFuPan::ShowLargestDrop() {
-  const std::optional<Miserab> drop = LargestDrop(*fuPanData);
-  btnLargestDrop->SetVisible(drop.has_value());
-  if (!drop) return;
-  SetLargestDropMove(drop->Round);
-  btnLargestDrop->SetHint(u"%1方胜率 %2%"_s.arg(drop->isW ? u"白"_s : u"黑"_s, PercentText(drop->Rate)));
+  if (!fuPanData) return;
+  const Miserab drop = LargestDrop(*fuPanData, chartWinRate->ShowColor()).value_or(Miserab());
+  btnLargestDrop->SetVisible(drop.Round > 0);
+  SetLargestDropMove(drop.Round);
+  btnLargestDrop->SetHint(u"%1方胜率 %2%"_s.arg(drop.isW ? u"白"_s : u"黑"_s, PercentText(drop.Rate)));
+  ShowTuijian();
 }
 
 // The points lie on the curve that is shown.
@@ -144,7 +146,8 @@ const HandState* GamingKairoFuPan::Recommendation() const {
 }
 
 SetPiecePtr GamingKairoFuPan::MovePlayed() const {
-  return curHand < fuPanData->mainBranch->size() ? (*fuPanData->mainBranch)[curHand] : nullptr;
+  const SetPieceBranchPtr& game = fuPanData->mainBranch;
+  return game && curHand < game->size() ? (*game)[curHand] : nullptr;
 }
 
 void GamingKairoFuPan::SetTuiJianDes(bool hasRecommendation) {
@@ -158,7 +161,7 @@ void GamingKairoFuPan::SetTuiJianDes(bool hasRecommendation) {
 void GamingKairoFuPan::SetDesText() {
   const HandState* advice = Recommendation();
   if (!advice) return;
-  const StoneColor color = fuPanData->color;
+  const StoneColor color = chartWinRate->ShowColor();
   const bool same = (*advice->branch)[0]->side == color;
   const auto lead = [this](const QString& text) {
     return bookInfo && bookInfo->handicap != 0 ? QString() : text;
@@ -177,15 +180,20 @@ void GamingKairoFuPan::SetDesText() {
 void GamingKairoFuPan::SetSJPoint() {
   tuiJianPointPool->RecycleAllGo();
   const HandState* advice = Recommendation();
-  if (!advice) return;
-  const SetPiece& best = *(*advice->branch)[0];
   const SetPiecePtr played = MovePlayed();
+  if (!advice) {  // the largest mistake is marked all the same
+    if (played && curHand + 1 == LargestDropMove()) PlaceMovePlayed(*played);
+    return;
+  }
+  const SetPiece& best = *(*advice->branch)[0];
   const bool agrees = played && played->x == best.x && played->y == best.y;
   tuiJianPointPool->Place(best, agrees ? AdviceMarks::Both : AdviceMarks::Recommended,
                           [this] { OpendBranch(); });
-  if (played && !agrees && !tuiJianPointPool->Empty())
-    tuiJianPointPool->Place(*played, AdviceMarks::Played,
-                            [this] { chartWinRate->BookPlayer()->ChangeHand(1); });
+  if (played && !agrees && !tuiJianPointPool->Empty()) PlaceMovePlayed(*played);
+}
+
+void GamingKairoFuPan::PlaceMovePlayed(const SetPiece& move) {
+  tuiJianPointPool->Place(move, AdviceMarks::Played, [this] { chartWinRate->BookPlayer()->ChangeHand(1); });
 }
 
 void GamingKairoFuPan::OpendBranch() {

@@ -45,6 +45,7 @@ class GamingKairoFuPan : public UIControllerBase {
   void DrawAllFuPanPoint();
   void ShowLargestDrop();
   void SetSJPoint();
+  void PlaceMovePlayed(const SetPiece& move);
   void SetDesText();
   void OpendBranch();
   void OnFuPanClick();

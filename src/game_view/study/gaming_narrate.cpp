@@ -81,7 +81,8 @@ void GamingNarrate::ShowComments(int hand) {
     for (const SP_RichCommentPtr& comment : *comments)
       if (comment->m_eType == SP_RICHCOMMENT_T::SP_RICHCOMMENT_TEXT) rows.push_back(CommentRow(*comment));
   TextCommentPool->Fill(rows);
-  textContent->SetVisible(!structured && !plain.trimmed().isEmpty());
+  plain = plain.trimmed();  // each comment ends its line
+  textContent->SetVisible(!structured && !plain.isEmpty());
   textContent->SetText(ColoredComment(u"#181818"_s, CommentWords(plain)));
 }
 

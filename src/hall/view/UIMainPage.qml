@@ -74,7 +74,7 @@ UIMainPageMobileView {
           Layout.fillHeight: false
           Low { part: view.btn9_13Match; title: "9 · 13 路"; people: view.text9_13MatchCount }
           Low { part: view.btnFeiDao; title: "九路飞刀"; people: view.textFeiDaoCount }
-          Low { part: view.btnLAD; title: "死活题对战"; people: view.textLADCount }
+          Low { part: view.btnLAD; title: "死活题"; people: view.textLADCount }
         }
         RowLayout {
           spacing: Theme.step * 2

@@ -70,7 +70,7 @@ UIMainPagePCView {
         Layout.fillHeight: false
         Low { part: view.btnAI; title: "人机对弈"; note: "选好难度，马上开始"; icon: "ai" }
         Low { part: view.btnFriend; title: "好友约战"; note: "协商规则，邀请好友"; icon: "handshake" }
-        Low { part: view.btnLAD; title: "死活题对战"; note: "先对先得"; people: view.textLADCount; icon: "problem" }
+        Low { part: view.btnLAD; title: "死活题"; note: "做题、闯关、对战"; people: view.textLADCount; icon: "problem" }
       }
       LiveList { list: view.viewList; Layout.fillWidth: true; Layout.fillHeight: true }
     }

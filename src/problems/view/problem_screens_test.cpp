@@ -200,7 +200,7 @@ TEST_F(ProblemScreens, ARandomProblemShowsWhyTheTryWasWrong) {
   auto reply = Success<GameLdRandomAnswerResponse>();
   reply.set_retry(1);
   gateway->Reply(ConstCfg::GAME_LD_RANDOM_SVR, GAME_LD_RANDOM_ANSWER, reply);
-  FrameLoop::Inst().TickSeconds(0.8);
+  FrameLoop::Inst().TickSeconds(1.8);
   EXPECT_EQ(Stones(), 2);
   FrameLoop::Inst().TickSeconds(0.4);
   EXPECT_EQ(Stones(), 0);

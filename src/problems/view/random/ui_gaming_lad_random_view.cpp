@@ -110,8 +110,8 @@ void UIGamingLadRandomView::OnAnswerRsp(const Args&) {
   SetBottomText();
   SetTitle();
   if (!isWrong || IsReviewMode()) return SwitchMode();
-  // He sees the refutation for as long as the verdict.
-  Later(1, [this] { OnReAnswer(); });
+  // The refutation stays for longer than the verdict, which draws the eye away from it.
+  Later(2, [this] { OnReAnswer(); });
 }
 
 // --- What is shown ---

@@ -72,6 +72,11 @@ Item {
     visible: root.view.explaining || root.tab < 0
     spacing: Theme.step * 2
     AppBusy { visible: root.view.explaining; size: 20 }
-    AppText { text: root.view.explaining ? "AI 正在逐手分析，可以先看棋…" : "点棋盘上的空位，就可以试下"; ink: Theme.softInk }
+    AppText {
+      text: root.view.explaining ? "AI 正在逐手分析，可以先看棋…"
+            : (root.view.chessBoard.lines < 19 ? "AI 复盘只用于 19 路的对局\n" : "") + "点棋盘上的空位，就可以试下"
+      ink: Theme.softInk
+      horizontalAlignment: Text.AlignHCenter
+    }
   }
 }

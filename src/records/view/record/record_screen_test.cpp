@@ -97,6 +97,8 @@ TEST_F(RecordScreen, AnEarlierReviewComesBackWithItsRecommendations) {
   Reply(MTID_SC_RECOMMEND, Advice<RecommendResp>(30));
   // What was played is judged by the position after it.
   EXPECT_EQ(review.textHandDes->Text(), "实战胜率 46.6%(-0.7目)，推荐胜率 62.0%(+3.4目)");
+  EXPECT_EQ(review.btnLargestDrop->Hint(), "白方胜率 -1.1%") << "the player's own side first";
+  review.chartWinRate->togBlack->Press();
   EXPECT_EQ(review.btnLargestDrop->Hint(), "黑方胜率 -39.0%");
   ASSERT_EQ(review.tuiJianPointPool->Count(), 2);
   review.tuiJianPointPool->Press(1);  // the move that was played
@@ -104,6 +106,14 @@ TEST_F(RecordScreen, AnEarlierReviewComesBackWithItsRecommendations) {
   EXPECT_TRUE(review.tuiJianPointPool->Empty());
   review.fuPanPointPool->Press(0);
   EXPECT_EQ(StonesOn(*view.chessBoard), 29);
+
+  // The largest mistake is looked at from before it, with the move marked.
+  const int mistake = review.LargestDropMove();
+  review.btnLargestDrop->Press();
+  EXPECT_EQ(StonesOn(*view.chessBoard), mistake - 1);
+  ASSERT_EQ(review.tuiJianPointPool->Count(), 1);
+  review.tuiJianPointPool->Press(0);
+  EXPECT_EQ(StonesOn(*view.chessBoard), mistake);
 }
 
 TEST_F(RecordScreen, WhatTheAiWasAskedIsAskedAgainOverANewLink) {

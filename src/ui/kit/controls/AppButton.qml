@@ -61,6 +61,7 @@ AppPressable {
       width: Math.min(implicitWidth, root.width - 8 - (picture.visible ? picture.width + content.spacing : 0)
                                      - (noteText.visible ? noteText.width + content.spacing : 0))
       text: root.shownText
+      horizontalAlignment: Text.AlignHCenter
       color: root.inkColor
       font.pixelSize: root.fontSize
     }
