@@ -192,13 +192,7 @@ struct BrokenLink : testing::TestWithParam<bool> {
             "",
             [this] {
               moderator_.PressDoor("BtnGM");
-              moderator_.Press("UIGMPanel.pages.toggles[3]");
-              moderator_.Type("UIGMPanel.searched.UIDInput", QString::number(Moon().uid));
-              moderator_.Press("UIGMPanel.searched.SearchBtn");
-              moderator_.Wait("UIUserInfo.textNick.text", Moon().name);
-              moderator_.Ask({"do", "UIUserInfo.btnHead", "PressRight"});
-              moderator_.PressRow("UIUserInfo.vipQMenu.items", "name", "修改玩家信息");
-              moderator_.Wait(kEditor + "_Input_Gold.text", QString::number(Moon().money));
+              moderator_.EditPlayer(Moon());
             },
             give,
             [this, before = Moon().money] { return (Moon().money - before) / 500; },

@@ -125,6 +125,17 @@ void DrivenClient::AskForGame(const QString& hall, const QString& field) {
   PressRow(u"UIGameChoice.fields"_s, u"title"_s, field);
 }
 
+void DrivenClient::EditPlayer(const Player& player) {
+  Press(u"UIGMPanel.pages.toggles[3]"_s);
+  Type(u"UIGMPanel.searched.UIDInput"_s, QString::number(player.uid));
+  Press(u"UIGMPanel.searched.SearchBtn"_s);
+  Wait(u"UIUserInfo.textNick.text"_s, player.name);
+  Do({"do", "UIUserInfo.btnHead", "PressRight"});
+  Look(u"menu"_s);
+  PressRow(u"UIUserInfo.vipQMenu.items"_s, u"name"_s, u"修改玩家信息"_s);
+  Wait(u"UIGMAlterPlayerInfo._Input_Gold.text"_s, QString::number(player.money));
+}
+
 void DrivenClient::Look(const QString& name) {
   if (!qEnvironmentVariableIsSet("PICTURES")) return;
   Until([] { return false; }, 0.6);  // until what moves has come to rest

@@ -48,6 +48,7 @@ class DrivenClient {
   void Say(const QString& chat, const QString& text);  // the chat's path ends in a dot
   void AskForGame(const QString& hall = u"btn9_13Match"_s,
                   const QString& field = u"9路5分钟场"_s);                // on the main page
+  void EditPlayer(const Player& player);                                  // as a moderator, from his panel
   QStringList Views() { return Ask({"views"}).split(QLatin1Char(' ')); }  // sorted by layer
 
   // Keeps a picture of the window in the folder that the environment names as PICTURES, if it does. The

@@ -193,14 +193,7 @@ TEST_F(Moderating, ABanHoldsUntilItIsLiftedAndIsLogged) {
 
 TEST_F(Moderating, APlayerIsEditedFromHisProfile) {
   const qint64 money = Moon().money;
-  moderator_.Press("UIGMPanel.pages.toggles[3]");
-  moderator_.Type("UIGMPanel.searched.UIDInput", QString::number(Moon().uid));
-  moderator_.Press("UIGMPanel.searched.SearchBtn");
-  moderator_.Wait("UIUserInfo.textNick.text", Moon().name);
-  moderator_.Ask({"do", "UIUserInfo.btnHead", "PressRight"});
-  moderator_.Look("menu");
-  moderator_.PressRow("UIUserInfo.vipQMenu.items", "name", "修改玩家信息");
-  moderator_.Wait("UIGMAlterPlayerInfo._Input_UserName.text", Moon().name);
+  moderator_.EditPlayer(Moon());
   moderator_.Type("UIGMAlterPlayerInfo._Input_UserName", "新的名字");
   moderator_.Type("UIGMAlterPlayerInfo._Input_Gold", QString::number(money + 500));
   moderator_.Look("edit");
@@ -216,13 +209,7 @@ TEST_F(Moderating, APlayerIsEditedFromHisProfile) {
 TEST_F(Moderating, CoinsAreGivenOnceThoughTheAnswerIsLost) {
   const qint64 money = Moon().money;
   const QString gold = u"UIGMAlterPlayerInfo._Input_Gold"_s, given = QString::number(money + 500);
-  moderator_.Press("UIGMPanel.pages.toggles[3]");
-  moderator_.Type("UIGMPanel.searched.UIDInput", QString::number(Moon().uid));
-  moderator_.Press("UIGMPanel.searched.SearchBtn");
-  moderator_.Wait("UIUserInfo.textNick.text", Moon().name);
-  moderator_.Ask({"do", "UIUserInfo.btnHead", "PressRight"});
-  moderator_.PressRow("UIUserInfo.vipQMenu.items", "name", "修改玩家信息");
-  moderator_.Wait(gold + ".text", QString::number(money));
+  moderator_.EditPlayer(Moon());
   moderator_.Type(gold, given);
   moderator_.Press("UIGMAlterPlayerInfo._Button_Save");
   service_.Misbehave("delay=7000");
@@ -266,6 +253,13 @@ TEST_F(Moderating, WhatIsWrittenWhileTheLinkIsCutComesLater) {
   moon_->Press(kPlayersChat + "btnEarlier");
   moon_->Wait(kPlayersChat + "btnEarlier.visible", "false");
   EXPECT_EQ(moon_->Get(talk + ".count"), "3");
+
+  service_.Misbehave("refuse");
+  service_.CutOff(service_.players().FindByOpenId("moderator")->uid);
+  service_.store().Run("INSERT INTO support_messages VALUES (?, 3, ?, ?, 1, 0, 0)",  // another moderator's
+                       {Moon().uid, service_.players().FindByOpenId("snow")->uid, u"我来看看"_s});
+  service_.Misbehave("");
+  moderator_.Wait(desk + "[2].text", "我来看看");
 }
 
 TEST_F(Moderating, TheSupportChatCarriesWordsPicturesAndVideos) {

@@ -6,6 +6,7 @@
 
 #include "engine/literals.h"
 #include "service/chat/chat_rooms.h"
+#include "service/core/china_time.h"
 #include "service/game/game_server.h"
 #include "service/service_desk/moderators.h"
 #include "service/service_desk/punishments.h"
@@ -37,7 +38,7 @@ class RoomLogs {
     gm::LogInfo& line = lines->emplace_back();
     line.set_uid(speaker);
     line.set_is_chat(speaker != 0);
-    line.set_log_msg((QTime::currentTime().toString(u"HH:mm:ss "_s) + text).toStdString());
+    line.set_log_msg((ChinaTime(QDateTime::currentSecsSinceEpoch(), u"HH:mm:ss "_s) + text).toStdString());
   }
 
  private:
@@ -104,8 +105,7 @@ int ListComplaints(Service& service, gm::GmGetComplaintListResponse& response) {
       complaint.set_user_name(player->name.toStdString());
     NetMessage::DecodeProto(row.Bytes("room"), complaint.mutable_room_key());
     complaint.set_reason(row.Text("reason").toStdString());
-    complaint.set_time(
-        QDateTime::fromSecsSinceEpoch(row.Number("time")).toString(u"MM-dd HH:mm:ss"_s).toStdString());
+    complaint.set_time(ChinaTime(row.Number("time"), u"MM-dd HH:mm:ss"_s).toStdString());
   }
   return 0;
 }

@@ -15,7 +15,7 @@ namespace {
 // Where the general dictionaries choose the wrong one of several characters: the words of Go, mostly.
 constexpr std::pair<QStringView, QStringView> kScriptCorrections[] = {
     {u"覆盤", u"復盤"}, {u"徵子", u"征子"}, {u"引徵", u"引征"}, {u"揹包", u"背包"}, {u"臺", u"台"},
-    {u"鬥轉", u"斗轉"}, {u"關註", u"關注"}, {u"游戲", u"遊戲"}, {u"竹裡", u"竹里"}};
+    {u"鬥轉", u"斗轉"}, {u"關註", u"關注"}, {u"游戲", u"遊戲"}, {u"竹裡", u"竹里"}, {u"巖", u"岩"}};
 
 // Null when the dictionaries are missing; texts then stay as they are.
 std::unique_ptr<opencc::SimpleConverter> LoadScriptConverter() {

@@ -75,6 +75,8 @@ class ChessBoardBase : public UIControllerBase {
 
   // Territory: 361 characters, 19 a row whatever the board's size; '1' black, '2' white.
   void ShowJudgeTrend(const QString& trend);
+  // Whether the board is as it was when it was given away to be judged. If not, the player is told.
+  bool IsStill(const QString& stones);
   void SetJudgeTrend(const QString& judge);
   void ShowTrendPoint(int x, int y, StoneColor color);
   void HideAllTrend();

@@ -20,9 +20,9 @@ UIGamingEndView {
     implicitWidth: 380
     frame: Theme.softInk  // the mask is too faint to set it off
     contentMargin: view.phone ? Theme.gap : Theme.blockGap
-    // Beside the final board; on phones low enough to lie below it.
+    // Beside the final board and below the line that tells the result; on phones low enough to lie below the board.
     anchors.horizontalCenterOffset: view.phone ? 0 : Math.min(view.width * 0.3, (view.width - width) / 2 - Theme.blockGap)
-    anchors.verticalCenterOffset: view.phone ? (view.height - height) / 2 - Theme.step * 2 : 0
+    anchors.verticalCenterOffset: view.phone ? (view.height - height) / 2 - Theme.step * 2 : Theme.blockGap
 
     Column {
       width: parent.width

@@ -4,12 +4,20 @@
 #include "foundation/log.h"
 #include "game_view/board/chess_board_base.h"
 #include "game_view/judge/pos_judge_service.h"
+#include "ui/tips/talk.h"
 
 bool ChessBoardBase::WithdrawTrend() {
   if (!TrendIsShow()) return false;
   HideAllTrend();
   if (boardView_) boardView_->HideTrend();
   return true;
+}
+
+bool ChessBoardBase::IsStill(const QString& stones) {
+  Room* room = CurRoom();
+  if (room && room->GetBoardPiecesStr() == stones) return true;
+  Toast(u"棋局已有新的变化，请重新判断形势"_s);
+  return false;
 }
 
 void ChessBoardBase::OnTrendJudgeRequest() {
@@ -29,7 +37,10 @@ void ChessBoardBase::OnTrendJudgeRequest(std::function<void(const PosJudegeRespo
   const BoardData& board = room->GetCurChessData().boardData();
   Log::Info(u"GameRequestTrend"_s);
   Log::Info(u"ChessBoard OnTrendJudgeRequest fKomi=%1"_s.arg(room->Game().rule().GetFloatKomi()));
-  PosJudgeService::Inst().TrendRequest(board.Size(), board.blackTaken(), board.whiteTaken(),
-                                       room->GetBoardPiecesStr(), room->Game()._gameCode, this,
-                                       std::move(responeCallBack), room->Game().rule().komi());
+  const QString stones = room->GetBoardPiecesStr();
+  const auto judged = [this, stones, callBack = std::move(responeCallBack)](const PosJudegeRespone& reply) {
+    if (IsStill(stones)) callBack(reply);
+  };
+  PosJudgeService::Inst().TrendRequest(board.Size(), board.blackTaken(), board.whiteTaken(), stones,
+                                       room->Game()._gameCode, this, judged, room->Game().rule().komi());
 }

@@ -127,6 +127,7 @@ TEST_P(GamePictures, AGameAgainstAPerson) {
       Screen()._funcBtns->HideFuncBtns();
     }
 
+    Screen().chessBoard->OnTrendJudgeRequest();
     JudgmentFormsResultNotify forms;
     forms.set_result(0);
     forms.set_china_position_judge(Territory(size).toStdString());

@@ -229,6 +229,20 @@ TEST_F(GamingNormal, OneMoveATurn) {
 // --- Requests ---
 
 // A press, the player's yes, the message, the server's answer: after each, board and clocks run again.
+TEST_F(GamingNormal, AJudgementIsShownOnlyOnTheBoardThatWasJudged) {
+  JudgmentFormsResultNotify judgement;
+  judgement.set_result(0);
+  judgement.set_china_position_judge(std::string(361, '1'));
+  for (const bool hasMoved : {false, true}) {
+    Screen().chessBoard->OnTrendJudgeRequest();
+    if (hasMoved) Play("dd");
+    FromGame(GC_JUDGMENT_FORMS_RESULT_NOTIFY, judgement);
+    EXPECT_EQ(Screen().chessBoard->TrendIsShow(), !hasMoved);
+    EXPECT_EQ(FloatTip().contains("请重新判断形势"), hasMoved);
+    Screen().chessBoard->HideAllTrend();
+  }
+}
+
 TEST_F(GamingNormal, Requests) {
   using F = GamingFuncType;
   using Reply = std::function<void()>;

@@ -294,6 +294,7 @@ void UIGamingNormalView::OnAIJudgeRsp(const Args& args) {
 void UIGamingNormalView::OnTrendJudge(const QString& boardData, int boardSize, StoneColor curColor,
                                       const QString& komi, int blackCapture, int whiteCapture) {
   if (curRoom->IsChiZiMode()) return InfoTip(GameText("Trend_Tip_1"));
+  judgedBoard_ = boardData;
   GameSvrCommand::Inst().PosJudgeRequst(boardData, boardSize, static_cast<int>(curColor), komi, blackCapture,
                                         whiteCapture);
 }
@@ -301,6 +302,8 @@ void UIGamingNormalView::OnTrendJudge(const QString& boardData, int boardSize, S
 void UIGamingNormalView::TrendJudgeResponse(const Args& args) {
   const auto notify = Arg<std::shared_ptr<const proto::game::JudgmentFormsResultNotify>>(args, 0);
   if (!notify || !curRoom) return;
+  UIManager::Inst().HideLoadRing();
+  if (!chessBoard->IsStill(judgedBoard_)) return;
   const bool isChina = curRoom->Game().rule().IsChinaRule();
   proto::game::CalculateHttpResponse judge = notify->judge();
   chessBoard->ShowJudgeTrend(
@@ -314,7 +317,6 @@ void UIGamingNormalView::TrendJudgeResponse(const Args& args) {
   else
     _curScoreView->SetShown(true);
   (isImmersed ? _immerseMode->curScoreView : _curScoreView)->SetScoreInfo(judge);
-  UIManager::Inst().HideLoadRing();
 }
 
 void UIGamingNormalView::HideTrend() {

@@ -132,7 +132,8 @@ class UIGamingNormalView : public UIGamingViewBase, public IGamingTimer, public 
   void OnRecoverReady(const Args& args);
   void OnGameReStart(const Args&);
 
-  QString shownGame_;  // the screen stays for a rematch
+  QString shownGame_;    // the screen stays for a rematch
+  QString judgedBoard_;  // what was given away to be judged
   bool offeredAsOver_ = false;
   MyTimerPlus clickTimer_{0.5};
   // The state of the game (CheckSyn::Seq) at which the server last took each request: once is enough.

@@ -48,7 +48,7 @@ void UIBookPlayerViewBase::OnTrendJudge(const QString& boardData, int boardSize,
 }
 
 void UIBookPlayerViewBase::ShowJudgement(const QString& boardData, const QString& territory) {
-  if (GetCurRoom()->GetBoardPiecesStr() != boardData) return;  // the board has moved on meanwhile
+  if (!chessBoard->IsStill(boardData)) return;
   chessBoard->ShowJudgeTrend(territory);
   _curScoreView->SetShown(true);
 }

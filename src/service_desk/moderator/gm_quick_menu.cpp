@@ -10,7 +10,7 @@
 #include "service_desk/moderator/punishment_kinds.h"
 #include "state/user_info_data.h"
 #include "ui/elements/quick_menu.h"
-#include "ui/ui_manager.h"
+#include "ui/tips/talk.h"
 
 namespace {
 
@@ -29,6 +29,25 @@ QString LookUpFailure(int code, const Json& reply) {
          : result == kClosed     ? u"该账号已注销"_s
          : result == kIncomplete ? u"此棋手详细信息缺失"_s
                                  : u"系统繁忙，请重试,ret ：%1"_s.arg(result);
+}
+
+void TellFailure(const QString& failure) {
+  InfoTip(failure);
+}
+
+void LookUp(const QString& player, DstEnum by, const std::function<void(const GMPalyerData&)>& found,
+            const std::function<void(const QString&)>& tell = TellFailure) {
+  if (!SelfModerates()) return;
+  ProfileService& profiles = ProfileService::Inst();
+  profiles.GetUserInfo(player, by, &profiles, [found, tell](int code, const QString& text) {
+    const Json reply = CGIMaker::ReadObject(text);
+    const QString failure = LookUpFailure(code, reply);
+    failure.isEmpty() ? found(GMPalyerData::ParaseUserInfo(reply)) : tell(failure);
+  });
+}
+
+void ShowPanel(const GMPalyerData& player) {
+  UIManager::Inst().ShowUI(UIType::UIGMAlterPlayerInfo, MakeArgs(player));
 }
 
 }  // namespace
@@ -50,28 +69,24 @@ void GMQuickMenu::ShowCopyChessBookID(const QString& chessBookId, QuickMenu* men
   if (!menu || !SelfModerates()) return;
   const auto copy = [chessBookId] {
     QGuiApplication::clipboard()->setText(chessBookId);
-    UIManager::Inst().ShowFloatOnTip(u"复制成功"_s);
+    Toast(u"复制成功"_s);
   };
   menu->InitMenuItem({{u"复制棋谱id"_s, copy}}, at, kBesidePointer);
 }
 
 void GMQuickMenu::PunishPlayer(int kind, const GMQuickMenuDto& target, DstEnum by) {
-  if (!SelfModerates()) return;
-  ProfileService& profiles = ProfileService::Inst();
-  profiles.GetUserInfo(target.UID, by, &profiles, [kind, target](const UserPtr& player) {
-    const GMPanelInitDto context{target.RoomKey, kind, target.Reason, QString::number(player->uid),
-                                 player->userName};
+  LookUp(target.UID, by, [kind, target](const GMPalyerData& player) {
+    const GMPanelInitDto context{target.RoomKey, kind, target.Reason, QString::number(player.Uid),
+                                 player.UserName};
     UIManager::Inst().ShowUI(UIType::UIGMPanel, MakeArgs(context));
   });
 }
 
 void GMQuickMenu::OpenPanel(const QString& player, DstEnum by) {
-  if (!SelfModerates()) return;
-  ProfileService& profiles = ProfileService::Inst();
-  profiles.GetUserInfo(player, by, &profiles, [](int code, const QString& text) {
-    const Json reply = CGIMaker::ReadObject(text);
-    if (const QString failure = LookUpFailure(code, reply); !failure.isEmpty())
-      return UIManager::Inst().ShowCommonTipSmall({.content = failure});
-    UIManager::Inst().ShowUI(UIType::UIGMAlterPlayerInfo, MakeArgs(GMPalyerData::ParaseUserInfo(reply)));
-  });
+  LookUp(player, by, ShowPanel);
+}
+
+void GMQuickMenu::ReadPanelAgain(qint64 uid) {
+  LookUp(QString::number(uid), DstEnum::uid, ShowPanel,
+         [](const QString&) { Toast(u"网络错误，请稍后重试"_s); });
 }

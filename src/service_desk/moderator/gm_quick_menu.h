@@ -24,4 +24,5 @@ class GMQuickMenu {
   // Both look the player up first.
   static void PunishPlayer(int kind, const GMQuickMenuDto& target, DstEnum by = DstEnum::uid);
   static void OpenPanel(const QString& player, DstEnum by = DstEnum::uid);  // to edit him
+  static void ReadPanelAgain(qint64 uid);  // a failure is only mentioned, as nobody has pressed anything
 };

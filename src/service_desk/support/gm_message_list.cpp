@@ -55,6 +55,15 @@ GMMessageDto* GMMessageList::Find(int id) {
   return found == end() ? nullptr : &*found;
 }
 
+int GMMessageList::PlaceOf(const GMMessageDto& message) const {
+  const auto isLater = [&](const GMMessageDto& held) {
+    return held.state == GMMessageDto::Received ? held.seq > message.seq : held.time > message.time;
+  };
+  int place = Count();
+  while (place > 0 && isLater(at(place - 1))) --place;
+  return place;
+}
+
 const GMMessageDto* GMMessageList::Recognise(const GMMessageDto& message) {
   constexpr int kClocksDiffer = 600;  // seconds
   const auto isSame = [&](const GMMessageDto& held) {

@@ -162,6 +162,23 @@ TEST(GMMessageList, KnowsItsOwnMessagesWhenTheServerListsThem) {
   EXPECT_FALSE(list.Recognise(listed));
 }
 
+TEST(GMMessageList, PutsWhatComesLateWhereItBelongs) {
+  const QDateTime start({2026, 3, 5}, {8, 0});
+  GMMessageList list;
+  const auto place = [&](int number, GMMessageDto::State state = GMMessageDto::Received) {
+    const GMMessageDto message{.seq = number, .time = start.addSecs(number), .state = state};
+    const int at = list.PlaceOf(message);
+    list.insert(list.begin() + at, message);
+    return at;
+  };
+  EXPECT_EQ(place(5), 0);
+  EXPECT_EQ(place(7, GMMessageDto::Failed), 1);
+  EXPECT_EQ(place(9), 2);
+  EXPECT_EQ(place(8), 2);
+  EXPECT_EQ(place(6), 1);
+  EXPECT_EQ(place(4), 0);
+}
+
 TEST(GMMessageList, IsReadBackAsFarAsItIsWhole) {
   GMMessageList written, read;
   for (const char* text : {"一", "\"二\""})

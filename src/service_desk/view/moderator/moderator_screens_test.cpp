@@ -2,12 +2,14 @@
 
 #include "foundation/msgs.h"
 #include "foundation/tools/common_tool.h"
+#include "live/messages/broadcast_svr_mgr.pb.h"
 #include "net/gateway/fgw_net_events.h"
 #include "service_desk/moderator/gm_commands.h"
 #include "service_desk/moderator/gm_service.h"
 #include "service_desk/view/moderator/gm_chat_view.h"
 #include "service_desk/view/moderator/judge_item.h"
 #include "service_desk/view/moderator/ui_gm_alter_player_info_view.h"
+#include "service_desk/view/moderator/ui_gm_panel_control.h"
 #include "state/user_info_data.h"
 #include "ui/tips/ui_common_tip_view.h"
 #include "ui/ui_manager.h"
@@ -45,6 +47,23 @@ TEST_F(ModeratorScreens, AComplaintsReasonIsTakenApart) {
     EXPECT_EQ(row["Reason"], label) << reason;
     EXPECT_EQ(row["Supplement"], supplement) << reason;
   }
+}
+
+TEST_F(ModeratorScreens, AComplaintStaysUntilItsRoomIsFound) {
+  UIBase view;
+  auto* control = new UIGMPanelControl(&view);
+  control->BeginLife();
+  proto::gm::GmGetComplaintListResponse list;
+  list.add_complaints()->mutable_room_key()->set_room_id(3);
+  list.mutable_complaints(0)->set_reason("3对手填子");
+  Msgs::Inst().Fire(GMPanelMsg::SC_GET_COMPLAINTLIST, MakeArgs(std::make_shared<const decltype(list)>(list)));
+  control->complaints->Press(0);
+  EXPECT_EQ(control->complaints->Count(), 1);
+  proto::broadcast_svr_mgr::GetBroadCastSvrInfoByShareResponse found;
+  found.set_result(1);
+  Msgs::Inst().Fire(eEventType::LIVE_SVR_GET_SVR_INFO_BY_SHARE_INFO,
+                    MakeArgs(std::make_shared<const decltype(found)>(found)));
+  EXPECT_EQ(control->complaints->Count(), 0);
 }
 
 TEST_F(ModeratorScreens, SilenceIsNeverASuccess) {

@@ -190,7 +190,7 @@ void UIGMAlterPlayerInfoView::OnResult(const Args& args) {
 // A lost answer doesn't tell whether the change was made. Coins and points are sent as differences, so the
 // same change once more could give them twice.
 void UIGMAlterPlayerInfoView::ReadAgain() {
-  GMQuickMenu::OpenPanel(QString::number(_oldData.Uid), DstEnum::uid);
+  GMQuickMenu::ReadPanelAgain(_oldData.Uid);
 }
 
 QString UIGMAlterPlayerInfoView::GetMsgByCode(int code) {

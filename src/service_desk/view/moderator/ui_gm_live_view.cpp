@@ -119,7 +119,8 @@ void UIGMLiveView::OnJudgeWinner() {
 
 void UIGMLiveView::OnTrendJudge(const QString& boardData, int boardSize, StoneColor, const QString& komi,
                                 int blackCapture, int whiteCapture) {
-  const auto show = [this](const PosJudegeRespone& judgement) {
+  const auto show = [this, boardData](const PosJudegeRespone& judgement) {
+    if (!chessBoard->IsStill(boardData)) return;
     chessBoard->ShowJudgeTrend(judgement.JudgeResultString);
     _curScoreView->SetScoreInfo(judgement);
     _curScoreView->SetShown(true);

@@ -58,12 +58,12 @@ void UIGMPanelControl::ShowComplaints() {
 void UIGMPanelControl::OpenComplaint(int index) {
   if (index < 0 || index >= complaints->Count()) return;
   const proto::gm::Complaint complaint = held_[index];
-  const bool isReadable = complaints->Value(index, u"isReadable"_s).toBool();
-  if (isReadable) {
-    BroadcastService::Inst().IsGMEnterLive = true;
-    BroadcastCommand::Inst().GetBroadcastSvrInofBySharInfo(complaint.room_key());
-  }
-  ClearComplaint(complaint, isReadable && togWholeRoom->IsOn());
+  if (!complaints->Value(index, u"isReadable"_s).toBool()) return ClearComplaint(complaint, false);
+  bool& isLookingUp = BroadcastService::Inst().IsGMEnterLive;
+  if (opened_ && isLookingUp) return;
+  opened_ = complaint;
+  isLookingUp = true;
+  BroadcastCommand::Inst().GetBroadcastSvrInofBySharInfo(complaint.room_key());
 }
 
 void UIGMPanelControl::ClearComplaint(const proto::gm::Complaint& complaint, bool wholeRoom) {
@@ -81,7 +81,8 @@ void UIGMPanelControl::ClearComplaint(const proto::gm::Complaint& complaint, boo
 void UIGMPanelControl::OnRoomFound(const Args& args) {
   const auto found =
       Arg<std::shared_ptr<const proto::broadcast_svr_mgr::GetBroadCastSvrInfoByShareResponse>>(args, 0);
-  if (!found || !BroadcastService::Inst().IsGMEnterLive) return;  // somebody else's look-up
+  if (!found || !opened_ || !BroadcastService::Inst().IsGMEnterLive) return;  // somebody else's look-up
+  ClearComplaint(*std::exchange(opened_, {}), togWholeRoom->IsOn());  // not before, or a cut link loses it
   if (found->result() != 0) return UIManager::Inst().ShowFloatOnTip(u"这个房间已经关闭"_s);
   BroadcastService::Inst().IsGMView = true;
   BroadcastCommand::Inst().EnterBroadcastRoom(*found, true);

@@ -42,5 +42,6 @@ class UIGMPanelControl : public UIControllerBase {
   void OnRoomFound(const Args& args);
 
   std::vector<proto::gm::Complaint> held_;
-  std::optional<proto::game::RoomKey> room_;  // where the player was met
+  std::optional<proto::gm::Complaint> opened_;  // whose room was looked up last
+  std::optional<proto::game::RoomKey> room_;    // where the player was met
 };

@@ -51,7 +51,7 @@ void SupportChatPanel::OnBtnSendClick() {
   OfferKeyboard();
 }
 
-void SupportChatPanel::ShowMessage(const GMMessageDto& message, bool atTop) {
+void SupportChatPanel::ShowMessage(const GMMessageDto& message, int place) {
   QVariantMap row = PrivateChatItem::SetItemUI(message, heads_);
   row[u"sender"_s] = message.sender_uid;
   row[u"id"_s] = message.id;
@@ -67,12 +67,24 @@ void SupportChatPanel::ShowMessage(const GMMessageDto& message, bool atTop) {
     });
     row[u"player"_s] = QVariant::fromValue(player);
   }
-  mLoopListView->Insert(atTop ? 0 : mLoopListView->Count(), row);
+  mLoopListView->Insert(place, row);
 }
 
 void SupportChatPanel::ShowState(const GMMessageDto& message) {
   if (const int row = mLoopListView->IndexOf(u"id"_s, message.id); message.id && row >= 0)
     mLoopListView->SetValue(row, u"failed"_s, message.state == GMMessageDto::Failed);
+}
+
+// All are compared before any is put in: an own message only gets its number here.
+SupportChatPanel::Messages SupportChatPanel::TakeNew(GMMessageList& list, const Messages& messages) {
+  Messages fresh;
+  for (auto message = messages.rbegin(); message != messages.rend(); ++message) {
+    if (const GMMessageDto* held = list.Recognise(*message))
+      ShowState(*held);
+    else
+      fresh.push_back(*message);
+  }
+  return fresh;
 }
 
 void SupportChatPanel::ClearChat() {

@@ -28,8 +28,11 @@ class SupportChatPanel : public ChatPanel {
   virtual void AddHistoryChat(const Messages& messages) = 0;
   virtual void NameSender(const GMMessageDto&, QVariantMap& /*row*/) {}
 
-  void ShowMessage(const GMMessageDto& message, bool atTop = false);
+  void ShowMessage(const GMMessageDto& message) { ShowMessage(message, mLoopListView->Count()); }
+  void ShowMessage(const GMMessageDto& message, int place);
   void ShowState(const GMMessageDto& message);  // of an own one that is shown
+  Messages TakeNew(GMMessageList& list,
+                   const Messages& messages);  // those that aren't in it, the newest first
   void ClearChat();
 
  private:

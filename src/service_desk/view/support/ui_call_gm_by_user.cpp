@@ -50,23 +50,20 @@ void UICallGMControllerByUser::AddUnreadChat(const Messages& messages) {
 }
 
 void UICallGMControllerByUser::GetHistoryChat() {
+  isPageAsked_ = true;
   PCGMCommand::Inst().GetHistoryMessage(session_, Kept().CountAtServer(), kPage);
 }
 
-// A player gets one page of earlier messages each time he opens the chat.
+// A player gets one page of earlier messages each time he opens the chat. The newest ones also come unasked,
+// to tell whether a failed one has arrived.
 void UICallGMControllerByUser::AddHistoryChat(const Messages& messages) {
-  Messages earlier;
-  for (const GMMessageDto& message : messages) {
-    if (const GMMessageDto* held = Kept().Recognise(message))
-      ShowState(*held);
-    else
-      earlier.push_back(message);
-  }
-  const bool isPage = messages.empty() || !earlier.empty();
-  if (isPage && btnEarlier->Visible()) {
-    btnEarlier->Hide();
-    Kept().insert(Kept().begin(), earlier.begin(), earlier.end());
-    for (auto message = earlier.rbegin(); message != earlier.rend(); ++message) ShowMessage(*message, true);
+  const bool isPage = std::exchange(isPageAsked_, false);
+  if (isPage) btnEarlier->Hide();
+  for (const GMMessageDto& message : TakeNew(Kept(), messages)) {
+    const int place = Kept().PlaceOf(message);
+    if (place == 0 && !isPage) continue;
+    Kept().insert(Kept().begin() + place, message);
+    ShowMessage(message, place);
   }
   KeptSupportChat::Inst().Save();
 }

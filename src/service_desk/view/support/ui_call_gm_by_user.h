@@ -29,6 +29,7 @@ class UICallGMControllerByUser : public SupportChatPanel {
   static GMMessageList& Kept() { return KeptSupportChat::Inst().Messages(); }
 
   qint64 session_ = 0;
+  bool isPageAsked_ = false;
 };
 
 class UICallGMByUser : public UIBase {

@@ -115,26 +115,28 @@ void CallGMSceneControl::GetHistoryChat() {
 void CallGMSceneControl::GetMissedChat() {
   for (const auto& [uid, list] : _SessionList) {
     PCGMCommand::Inst().GetUnreadMessage(uid);
-    if (list.HasFailed()) PCGMCommand::Inst().GetHistoryMessage(uid, 0, _GetCount);
+    // What another moderator has said or answered isn't among the unread ones.
+    if (uid == _CurSession || !list.empty()) PCGMCommand::Inst().GetHistoryMessage(uid, 0, _GetCount);
   }
   PCGMCommand::Inst().CheckHaveGMMessage();
 }
 
+// The newest page also comes after a cut link. What is missing there hasn't been read, unlike what is older.
 void CallGMSceneControl::AddHistoryChat(const Messages& messages) {
-  if (messages.empty() || messages.front().session_uid == _CurSession)
-    btnEarlier->SetVisible(messages.size() >= _GetCount);
-  for (auto message = messages.rbegin(); message != messages.rend(); ++message) {
-    const auto session = _SessionList.find(message->session_uid);
-    if (session == _SessionList.end()) continue;
-    GMMessageList& list = session->second;
-    if (const GMMessageDto* held = list.Recognise(*message)) {
-      ShowState(*held);
-      continue;
-    }
-    list.insert(list.begin(), *message);
-    ++list.ReadIndex;
-    if (session->first == _CurSession) ShowMessage(*message, true);
+  const qint64 uid = messages.empty() ? _CurSession : messages.front().session_uid;
+  const bool isOpen = uid == _CurSession;
+  if (isOpen) btnEarlier->SetVisible(messages.size() >= _GetCount);
+  const auto session = _SessionList.find(uid);
+  if (session == _SessionList.end()) return;
+  GMMessageList& list = session->second;
+  const int unread = list.Count() - list.ReadIndex;
+  for (const GMMessageDto& message : TakeNew(list, messages)) {
+    const int place = list.PlaceOf(message);
+    list.insert(list.begin() + place, message);
+    if (isOpen || place == 0 || place < list.ReadIndex) ++list.ReadIndex;
+    if (isOpen) ShowMessage(message, place);
   }
+  if (list.Count() - list.ReadIndex != unread) CheackUnreadMessageNumber(uid);
 }
 
 bool CallGMSceneControl::SendMessage(const QString& text) {

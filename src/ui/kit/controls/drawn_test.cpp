@@ -216,6 +216,23 @@ TEST_F(Drawn, ListsAndGridsRefreshGlideAndRest) {
   }
 }
 
+TEST_F(Drawn, TheEndOfAListIsWholeBehindAVeryTallRow) {
+  Open("Pictures.qml");
+  UILoopViewPlus lines;
+  lines.Init(6, [](int, QVariantMap&) {});
+  QQmlComponent component(view_.engine());
+  component.setData(
+      "import QtQuick; import Client.Kit; AppList { width: 300; height: 300; z: 9; delegate: Item {"
+      " required property int index; width: 100; height: index === 3 ? 2300 : 70 } }",
+      {});
+  const std::unique_ptr<QObject> list(
+      component.createWithInitialProperties({{"part", QVariant::fromValue(&lines)}}));
+  qobject_cast<QQuickItem*>(list.get())->setParentItem(view_.rootObject());
+  view_.grabWindow();
+  lines.ScrollToEnd();
+  EXPECT_TRUE(QTest::qWaitFor([&] { return lines.FirstSeen() == 3; })) << lines.FirstSeen();
+}
+
 // As a hand does it: the pointer moves a little while the button is down.
 TEST_F(Drawn, AClickIntoAScrolledListPressesItsRowAndScrollsNothing) {
   Open("Pictures.qml");

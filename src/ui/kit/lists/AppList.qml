@@ -37,7 +37,15 @@ ListView {
   onContentYChanged: if (moving || flicking) atEnd = atYEnd
   onCountChanged: if (part && part.followEnd && atEnd) toEnd.restart()
 
-  Timer { id: toEnd; interval: 0; onTriggered: root.positionViewAtEnd() }
+  // Behind a row that is much taller than the others the view takes the last rows for all there is, and leaves out those
+  // above them. A step back makes it look again.
+  function showEnd() {
+    if (count === 0) return
+    positionViewAtEnd()
+    contentY -= 1
+    positionViewAtEnd()
+  }
+  Timer { id: toEnd; interval: 0; onTriggered: root.showEnd() }
   Connections {
     target: root.part
     function onSeenAsked() {
