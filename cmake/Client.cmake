@@ -18,8 +18,8 @@ function(_our_code target)
   target_compile_definitions(${target} PRIVATE QT_NO_CAST_TO_ASCII QT_NO_FOREACH)
   if(SANITIZE)
     target_compile_options(${target} PUBLIC -fsanitize=address,undefined -fno-sanitize-recover=undefined)
-    # What the checks add to the code confuses this warning; the ordinary build gives it.
-    target_compile_options(${target} PRIVATE -Wno-maybe-uninitialized)
+    # What the checks add to the code confuses these warnings; the ordinary build gives them.
+    target_compile_options(${target} PRIVATE -Wno-maybe-uninitialized -Wno-array-bounds)
     target_link_options(${target} PUBLIC -fsanitize=address,undefined)
   endif()
   if(TARGET library_headers AND NOT target STREQUAL library_headers)
