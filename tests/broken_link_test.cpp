@@ -99,7 +99,7 @@ struct BrokenLink : testing::TestWithParam<bool> {
             },
             [this] { moon_.Say(kTalk, kLine); },
             [this] { return Count("private_messages WHERE sent"); },
-            Hears(kNoNetwork),
+            Hears("网络错误，发给听雪的消息请稍后重试"),
             [this] { moon_.Press(kTalk + "btnSend"); },
             [this] {
               moon_.Wait(kTalk + "mLoopListView.count", "2");

@@ -250,6 +250,26 @@ TEST_P(Watching, AFollowedPlayersGameAndAReplay) {
   ExpectBoard(game.Stones());
 }
 
+TEST_P(Watching, AVariationIsPostedThoughTheLinkBreaks) {
+  ScriptedGame game(service_, "black", "white");
+  game.Play(30);
+  ChooseList(2);
+  Enter(0);
+  ExpectBoard(game.Stones());
+  const QString send = kLive + "_chessBookPlayer.btnSendTrend";
+  client_->PutStoneUntil("UIGamingLive", 6, 6, [&] { return client_->Is(send + ".visible", "true"); });
+  client_->Press(send);
+  client_->Type("UIRefBranch.inputDesc", "这样如何");
+  service_.Misbehave("drop");
+  client_->Press("UIRefBranch.btnSend");
+  service_.Misbehave("restart=1");
+  client_->Wait("tip.textContent.text", "网络错误，变化图可能没有发出.*");
+  const qint64 uid = service_.players().FindByOpenId("moon")->uid;
+  ASSERT_TRUE(Until([&] { return service_.IsOnline(uid); }));
+  client_->Press("tip.buttonCommit");
+  client_->Wait(kLive + "_GamingChat.mLoopListView[-1].text", "这样如何");
+}
+
 INSTANTIATE_TEST_SUITE_P(Layouts, Watching, testing::Values("desktop", "phone"),
                          [](const auto& info) { return std::string(info.param); });
 

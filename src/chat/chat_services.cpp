@@ -12,13 +12,18 @@
 #include "chat/room/new_game_chat_commands.h"
 #include "chat/room/new_game_chat_net_events.h"
 #include "foundation/msgs.h"
+#include "foundation/tools/common_tool.h"
 #include "net/gateway/fgw_net_events.h"
 #include "net/messages/constcfg.pb.h"
 #include "net/net_hooks.h"
 
+static void GiveBack(const SentLine& line) {
+  if (line.variation) return ChatManage::Inst().OfferTrendAgain(*line.variation, line.room);
+  Msgs::Inst().Fire(ChatItemMsg::LINE_LOST, MakeArgs(CommonTool::GetRoomKeyString(line.room), line.text));
+}
+
 static void HearChatServer(const FgwReply& reply) {
-  if (const auto line = std::static_pointer_cast<const SentLine>(reply.context); line && reply.result != 0)
-    Msgs::Inst().Fire(ChatItemMsg::LINE_LOST, MakeArgs(line->room, line->text));
+  if (reply.context && reply.result != 0) GiveBack(*std::static_pointer_cast<const SentLine>(reply.context));
   NewGameChatNetEvents::Dispatch(reply.result, reply.messageId, reply.body);
 }
 

@@ -2,11 +2,10 @@
 
 #include "chat/private/private_chat_command.h"
 #include "chat/private/private_chat_msg.h"
-#include "chat/room/chat_info.h"
+#include "chat/private/short_message_data.h"
 #include "engine/gaps.h"
 #include "engine/literals.h"
 #include "foundation/log.h"
-#include "foundation/msgs.h"
 #include "net/codec/net_message.h"
 
 template <class Message, class... Partner>
@@ -22,7 +21,7 @@ void PrivateChatService::PrivateChatServiceProcess(const FgwReply& reply) {
   if (reply.result != 0) {
     const auto* request = static_cast<const PrivateRequest*>(reply.context.get());
     if (request && reply.messageId == MTID_SEND_PRIVATECHAT)
-      Msgs::Inst().Fire(ChatItemMsg::LINE_LOST, MakeArgs(QString::number(request->partner), request->text));
+      ShortMessageData::Inst().KeepLost(request->partner, request->text);
     const QString name = QString::fromStdString(PRICHAT_MSG_ID_Name(reply.messageId));
     return Log::Error(MT::Chat, arrival + u" proto: %1 result: %2"_s.arg(name).arg(reply.result));
   }

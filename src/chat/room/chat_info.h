@@ -104,8 +104,7 @@ using ChatInfoPtr = std::shared_ptr<ChatInfo>;
 using ChatLines = std::vector<ChatInfoPtr>;
 
 // The events of lines on Msgs. The first two carry a ChatInfoPtr; a second argument true shows the line in
-// every room. LINE_LOST carries the place, a room's key or a partner's uid as text, and what the server never
-// answered.
+// every room. LINE_LOST carries the room's key as text, and what the server never answered.
 struct ChatItemMsg {
   inline static const QString ADD_LOBBY_CHAT_to_List = QStringLiteral("ADD_LOBBY_CHAT_to_List");
   inline static const QString ADD_CHAT_to_List = QStringLiteral("ADD_CHAT_to_List");

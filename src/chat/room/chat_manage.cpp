@@ -18,6 +18,7 @@
 #include "foundation/msgs.h"
 #include "foundation/session.h"
 #include "foundation/tools/common_tool.h"
+#include "net/gateway/channel_mgr.h"
 #include "net/messages/error.pb.h"
 #include "platform/device.h"
 #include "platform/native_utils_wrapper.h"
@@ -152,8 +153,18 @@ void ChatManage::SendChatInfo(const QString& text, const RoomKey& roomKey) {
 }
 
 void ChatManage::SendTrendInfo(const proto::SetPieceBranch& branch, const RoomKey& roomKey) {
+  if (!ChannelMgr::Inst().FGWChannelIsConnected()) return OfferTrendAgain(branch, roomKey);
   NewGameChatCommands::SendRefBanchReq(branch, roomKey, GetChatSvrInfoByRoomKey(roomKey),
                                        proto::chat::TYPE_REF_BRANCH);
+}
+
+// The trial that it was made in has ended by now, so it is kept nowhere else.
+void ChatManage::OfferTrendAgain(const proto::SetPieceBranch& branch, const RoomKey& roomKey) {
+  if (!wanted_.contains(roomKey)) return;  // left meanwhile
+  UIManager::Inst().ShowCommonTipSmall(
+      {.type = TipData::TipType::CommitCancel,
+       .content = u"网络错误，变化图可能没有发出，是否重新发送？"_s,
+       .actionCommit = [this, branch, roomKey] { SendTrendInfo(branch, roomKey); }});
 }
 
 void ChatManage::SendMessageRsp(const proto::chat::SendMessageResponse& reply) {

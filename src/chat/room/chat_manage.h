@@ -64,6 +64,7 @@ class ChatManage : public QObject, public SingletonBase<ChatManage> {
   // --- Sending ---
   void SendChatInfo(const QString& text, const RoomKey& roomKey);
   void SendTrendInfo(const proto::SetPieceBranch& branch, const RoomKey& roomKey);
+  void OfferTrendAgain(const proto::SetPieceBranch& branch, const RoomKey& roomKey);  // it may be lost
   void GetMuteInfo();  // a tip then tells why and until when
 
   // --- Lines ---

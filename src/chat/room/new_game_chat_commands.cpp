@@ -3,7 +3,6 @@
 #include "chat/room/head_address.h"
 #include "engine/literals.h"
 #include "foundation/log.h"
-#include "foundation/tools/common_tool.h"
 #include "net/gateway/channel_mgr.h"
 #include "net/messages/constcfg.pb.h"
 #include "protocol/transit/messages/transit.pb.h"
@@ -89,14 +88,16 @@ void NewGameChatCommands::SendMessageReq(const QString& content, const RoomKey& 
   if (self.avatarid == kUploaded || self.avatarid > kLastPlainHead)
     chat.set_avatar_url(HeadAddress(self).toStdString());
   SendNewFgwMessage(proto::chat::SEND_MESSAGE, request, ConstCfg::CHAT_SVR, svrInfo.server_id(),
-                    std::make_shared<SentLine>(SentLine{CommonTool::GetRoomKeyString(roomKey), content}));
+                    std::make_shared<SentLine>(SentLine{roomKey, content}));
 }
 
 void NewGameChatCommands::SendRefBanchReq(const proto::SetPieceBranch& branch, const RoomKey& roomKey,
                                           const ChatSvrInfo& svrInfo, int chatType) {
   auto request = OwnLine(roomKey, chatType);
   *request.mutable_chat_info()->mutable_set_piece_branch() = GetSetPieceBranch(branch);
-  SendNewFgwMessage(proto::chat::SEND_MESSAGE, request, ConstCfg::CHAT_SVR, svrInfo.server_id());
+  SendNewFgwMessage(
+      proto::chat::SEND_MESSAGE, request, ConstCfg::CHAT_SVR, svrInfo.server_id(),
+      std::make_shared<SentLine>(SentLine{roomKey, {}, std::make_shared<proto::SetPieceBranch>(branch)}));
 }
 
 // The two messages have the same fields under the same numbers.

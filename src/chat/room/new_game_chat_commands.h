@@ -13,7 +13,9 @@ class SetPieceBranch;
 
 // Goes along with a line, so that one that is lost can be given back.
 struct SentLine {
-  QString room, text;
+  proto::game::RoomKey room;
+  QString text;
+  std::shared_ptr<const proto::SetPieceBranch> variation = nullptr;  // in place of a text
 };
 
 // The requests to the chat manager and to the chat servers. Screens go through ChatManage.

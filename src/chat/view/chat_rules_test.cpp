@@ -4,6 +4,7 @@
 #include "chat/view/talks/ui_chat_main_page_view.h"
 #include "chat/view/test_chat_screen.h"
 #include "foundation/msgs.h"
+#include "protocol/transit/messages/transit.pb.h"
 
 namespace {
 
@@ -101,6 +102,72 @@ TEST_F(ChatRules, ALineThatIsLostComesBackToItsChatUnlessAnotherIsBeingWritten) 
     EXPECT_EQ(chat->inputField->Text(), "再见");
     chat->inputField->SetText({});
   }
+  view.EndLife();
+}
+
+TEST_F(ChatRules, AVariationThatIsLostIsOfferedAgain) {
+  using proto::chat::SendMessageRequest;
+  const QString question = "网络错误，变化图可能没有发出，是否重新发送？";
+  TestChatPage room(Room(1), true);
+  proto::SetPieceBranch variation;
+  variation.set_desc("这样如何");
+  room.page.OnBtnSendTrendClick(variation);
+  Lose(gateway->sent.back());
+  gateway->sent.clear();
+  EXPECT_EQ(TakeTip(), question);
+  const auto again = gateway->Last<SendMessageRequest>(proto::chat::SEND_MESSAGE);
+  EXPECT_EQ(again.chat_info().set_piece_branch().desc(), "这样如何");
+  EXPECT_EQ(again.room_key().room_id(), 1);
+
+  const FakeGateway::Sent sent = gateway->sent.back();
+  gateway.reset();  // the link is down
+  room.page.OnBtnSendTrendClick(variation);
+  EXPECT_EQ(TakeTip(), question);
+  EXPECT_EQ(TakeTip(), question) << "until it is sent, or not wanted";
+  room.page.LeaveRoom();
+  Lose(sent);
+  EXPECT_EQ(OpenTips().size(), 1u) << "nobody is there to say it any more";
+}
+
+TEST_F(ChatRules, ALostPrivateLineWaitsForItsPartner) {
+  using namespace proto::privatechat;
+  constexpr qint64 kAnn = 7, kBob = 9;
+  UIChatMainPageView view;
+  view.BeginLife();
+  view.OnShow();
+  GivePartners({kAnn, kBob});
+  view.switchPage->Toggle(1)->Press();
+  PrivateUserChatPanel& talk = *view.PrivateChat->talk;
+  UIRows& names = *view.PrivateChat->names->loopView;
+  const auto turnTo = [&](qint64 uid) { names.Press(names.IndexOf("uid", QString::number(uid)), "open"); };
+  const auto arrive = [&](qint64 id) {
+    GetChatResponse history;
+    history.mutable_target_info()->set_uid(kAnn);
+    *history.add_chat_info() = Letter(id, kSelf, kAnn, "八点见");
+    gateway->Reply(ConstCfg::SVR_TYPE_PRIVATECHAT, MTID_GET_CHAT, history);
+  };
+  turnTo(kAnn);
+  arrive(1);  // the same was said before
+  talk.inputField->Type("八点见");
+  talk.btnSend->Press();
+  const FakeGateway::Sent line = gateway->sent.back();
+  turnTo(kBob);
+  Lose(line);
+  EXPECT_EQ(talk.inputField->Text(), "");
+  for (int i = 0; i < 2; ++i) {
+    turnTo(kAnn);
+    EXPECT_EQ(talk.inputField->Text(), "八点见");
+    turnTo(kBob);
+    EXPECT_EQ(talk.inputField->Text(), "");
+  }
+  turnTo(kAnn);
+  arrive(2);
+  EXPECT_EQ(talk.inputField->Text(), "") << "only its answer was lost";
+  Lose(line);
+  talk.inputField->Type("");
+  turnTo(kBob);
+  turnTo(kAnn);
+  EXPECT_EQ(talk.inputField->Text(), "") << "it wasn't wanted";
   view.EndLife();
 }
 

@@ -199,6 +199,7 @@ TEST_F(ConfigStores, BuiltInDocumentsMakeAPlayableHall) {
   EXPECT_EQ(loads_, 1);
   EXPECT_FALSE(GameConfigMgr::Inst().IsQuilloEnvironment());
   const auto& matchable = GameConfigMgr::Inst().GrayGameChoiceSceneList;
+  std::map<std::tuple<bool, int, int, int, int, QString>, int> games;
   for (const int kind : {200, 300, 400, 450, 600}) {
     const auto groups = GameConfigMgr::Inst().GameChoiceConfigListByType(kind);
     ASSERT_EQ(groups.size(), 1u) << kind;
@@ -207,6 +208,10 @@ TEST_F(ConfigStores, BuiltInDocumentsMakeAPlayableHall) {
       EXPECT_EQ(std::count(matchable.begin(), matchable.end(), field->SceneID), 1) << field->SceneID;
       EXPECT_TRUE(field->BoardNum == 9 || field->BoardNum == 13 || field->BoardNum == 19) << field->SceneID;
       EXPECT_GT(field->JuShi, 0) << field->SceneID;
+      const auto game = std::tuple(kind == 600, field->BoardNum, field->JuShi, field->DuMiao,
+                                   field->OverTimeCount, field->Pay);
+      EXPECT_EQ(games.try_emplace(game, field->SceneID).first->second, field->SceneID)
+          << "who wait for the same game never meet";
     }
   }
 

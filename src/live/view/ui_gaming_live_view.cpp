@@ -69,6 +69,7 @@ void UIGamingLiveView::OnShow(const Args& args, bool isResume) {
   if (IsGameEnd() && IsOwnGame()) {
     Msgs::Inst().Fire(RoomEvent("ShowEndChatDes", roomKey));
     if (IsCounted(curLiveRoom->Game())) chessBoard->OnTrendJudgeRequest();  // what both have agreed to
+    UIManager::Inst().HideLoadRing();  // the other may ask for a rematch meanwhile
   }
   isJustEnter_ = false;
 }

@@ -159,6 +159,41 @@ TEST_P(Presses, TwoQuickOnesAreTwo) {
   EXPECT_EQ(presses_, 4) << "pointer";
 }
 
+TEST_P(Presses, InAScrolledListTwoQuickOnesAreTwoAndTwoFlicksNone) {
+  QQmlComponent component(UiRoot::Engine());
+  component.setData("import QtQuick; Flickable { z: 99; contentHeight: 20 * height }", {});
+  const std::unique_ptr<QQuickItem> list(qobject_cast<QQuickItem*>(component.create()));
+  list->setParentItem(view_);
+  list->setSize(view_->size());
+  below_->setParentItem(list->property("contentItem").value<QQuickItem*>());
+  const auto flick = [&](bool finger) {
+    QQuickWindow* window = UiRoot::Window();
+    QPoint place = list->mapToScene(list->boundingRect().center()).toPoint();
+    finger ? void(QTest::touchEvent(window, touch_).press(0, place, window))
+           : QTest::mousePress(window, Qt::LeftButton, {}, place);
+    for (int i = 0; i < 6; ++i) {
+      place.ry() -= 20;
+      finger ? void(QTest::touchEvent(window, touch_).move(0, place, window))
+             : QTest::mouseMove(window, place);
+      QTest::qWait(10);  // moves are told once a frame
+    }
+    finger ? void(QTest::touchEvent(window, touch_).release(0, place, window))
+           : QTest::mouseRelease(window, Qt::LeftButton, {}, place);
+  };
+  for (const bool finger : {true, false}) {
+    SCOPED_TRACE(finger ? "finger" : "pointer");
+    ASSERT_TRUE(Settles(below_));
+    presses_ = 0;
+    for (int i = 0; i < 2; ++i) Press(list.get(), finger);
+    EXPECT_EQ(presses_, 2);
+    ASSERT_TRUE(Settles(below_));
+    for (int i = 0; i < 2; ++i) flick(finger);
+    EXPECT_EQ(presses_, 2);
+    EXPECT_GT(list->property("contentY").toDouble(), 0);
+    QMetaObject::invokeMethod(list.get(), "cancelFlick");
+  }
+}
+
 TEST_P(Presses, AButtonThatChangesItsMeaningOrWaitsTakesNone) {
   btnBelow_.SetText("关注");
   ASSERT_TRUE(Settles(below_));

@@ -61,7 +61,7 @@ class ChatPanel : public UIControllerBase {
   // comes back, unless something else is being written by then.
   bool IsOffline();
   bool GiveBackLost(const Args& args);          // of ChatItemMsg::LINE_LOST; false: it is another chat's
-  virtual QString Place() const { return {}; }  // as that event names it
+  virtual QString Place() const { return {}; }  // the room, as that event names it
   void Refuse(const QString& why);
   bool IsRefusing();
 

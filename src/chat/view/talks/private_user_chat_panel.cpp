@@ -26,10 +26,11 @@ void PrivateUserChatPanel::RegEvent() {
   Msgs& msgs = Msgs::Inst();
   msgs.Register(WEventType::UpdatePrivateChat, this, &PrivateUserChatPanel::OpenChat);
   msgs.Reg(eEventType::Chat_ITEM_REFRESH, this, &PrivateUserChatPanel::OnNewMessage);
-  msgs.Reg(ChatItemMsg::LINE_LOST, this, &PrivateUserChatPanel::TakeLost);
   msgs.Reg(eEventType::Chat_LIST_REFRESH_Frist, this, [this](const Args&) { SelectFirst(); });
   connect(&ShortMessageData::Inst(), &ShortMessageData::ListChanged, this,
           &PrivateUserChatPanel::SelectFirst);
+  connect(&ShortMessageData::Inst(), &ShortMessageData::LineLost, this, &PrivateUserChatPanel::OfferLost);
+  connect(inputField, &UIInput::textChanged, this, &PrivateUserChatPanel::ForgetLost);
 }
 
 void PrivateUserChatPanel::Start() {
@@ -58,11 +59,9 @@ void PrivateUserChatPanel::SelectFirst() {
 }
 
 void PrivateUserChatPanel::OpenChat(const ShortMessageData::TargetInfo& partner) {
-  if (partner.uid() != curChatPlayer.uid()) {
-    inputField->SetText({});
-    lost_.reset();
-  }
+  const bool isAnother = partner.uid() != curChatPlayer.uid();
   curChatPlayer = partner;
+  if (isAnother) inputField->SetText(LostText());
   textTitle->SetText(PeerName(partner.nickname()));
   if (partner.has_uid()) {
     const auto take = [this, uid = partner.uid()](const QString& name) {
@@ -84,25 +83,40 @@ void PrivateUserChatPanel::Leave() {
   SetShown(false);
 }
 
-void PrivateUserChatPanel::TakeLost(const Args& args) {
-  if (!GiveBackLost(args)) return;
-  const ShortMessageData::History* history = ShortMessageData::Inst().curPlayerChatlist();
-  lost_.emplace().set_content(Arg<QString>(args, 1).toStdString());
-  if (history && !history->empty()) lost_->set_chat_id(history->front().chat_id());
+// --- A line that was lost ---
+
+QString PrivateUserChatPanel::LostText() const {
+  const auto& lines = ShortMessageData::Inst().lostLines;
+  const auto lost = lines.find(curChatPlayer.uid());
+  return lost == lines.end() ? QString()
+                             : UIHelper::ChatFaceOldToNew(QString::fromStdString(lost->second.content()));
+}
+
+void PrivateUserChatPanel::OfferLost(qint64 partner) {
+  if (partner == curChatPlayer.uid() && inputField->Text().isEmpty()) inputField->SetText(LostText());
+}
+
+// Once its text has left the field, it has been sent again or isn't wanted.
+void PrivateUserChatPanel::ForgetLost() {
+  if (inputField->Text() != LostText()) ShortMessageData::Inst().lostLines.erase(curChatPlayer.uid());
 }
 
 // With the link comes the history, and the line may be in it: then it must not wait to be sent once more.
 void PrivateUserChatPanel::DropIfArrived(const ShortMessageData::History& history) {
+  const auto& lines = ShortMessageData::Inst().lostLines;
+  const auto lost = lines.find(curChatPlayer.uid());
+  if (lost == lines.end()) return;
   const qint64 self = UserInfoData::Inst().Self->uid;
-  const bool hasArrived = lost_ && std::ranges::any_of(history, [&](const ShortMessageData::Message& chat) {
-                            return chat.chat_id() > lost_->chat_id() && chat.sender() == self &&
-                                   chat.content() == lost_->content();
-                          });
+  const bool hasArrived = std::ranges::any_of(history, [&](const ShortMessageData::Message& chat) {
+    return chat.chat_id() > lost->second.chat_id() && chat.sender() == self &&
+           chat.content() == lost->second.content();
+  });
   if (!hasArrived) return;
-  const QString text = UIHelper::ChatFaceOldToNew(QString::fromStdString(lost_->content()));
-  if (inputField->Text() == text) inputField->SetText({});
-  lost_.reset();
+  if (inputField->Text() == LostText()) inputField->SetText({});
+  ShortMessageData::Inst().lostLines.erase(curChatPlayer.uid());
 }
+
+// --- Lines ---
 
 void PrivateUserChatPanel::RefreshList() {
   const ShortMessageData& store = ShortMessageData::Inst();
@@ -167,14 +181,9 @@ void PrivateUserChatPanel::OnBtnSendClick() {
   OfferKeyboard();
 }
 
-QString PrivateUserChatPanel::Place() const {
-  return QString::number(curChatPlayer.uid());
-}
-
 void PrivateUserChatPanel::Send(const QString& content) {
   proto::privatechat::SendChatRequest request;
   request.set_target_uid(curChatPlayer.uid());
   request.set_content(content.toStdString());
-  lost_.reset();
   PrivateChatCommand::SendChatRequest(request);
 }

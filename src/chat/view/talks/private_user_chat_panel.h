@@ -22,7 +22,6 @@ class PrivateUserChatPanel : public ChatPanel {
   ShortMessageData::TargetInfo curChatPlayer;
 
  protected:
-  QString Place() const override;
   void Start() override;
   void OnEnable() override;
 
@@ -31,11 +30,12 @@ class PrivateUserChatPanel : public ChatPanel {
   void OpenChat(const ShortMessageData::TargetInfo& partner);
   void OnNewMessage(const Args& args);
   void RefreshList();
-  void TakeLost(const Args& args);
+  QString LostText() const;  // of the current partner's lost line
+  void OfferLost(qint64 partner);
+  void ForgetLost();
   void DropIfArrived(const ShortMessageData::History& history);
   void Send(const QString& content);
   void OnRowPressed(int index, const QString& what);
 
   ChatHeads heads_{this};
-  std::optional<ShortMessageData::Message> lost_;  // its answer is; `chat_id`: of the latest before it
 };

@@ -39,13 +39,6 @@ Pressable {
     clicked()
   }
 
-  function scrolls() {
-    for (let above = root.parent; above; above = above.parent)
-      if (above instanceof Flickable && (above.contentHeight > above.height || above.contentWidth > above.width))
-        return true
-    return false
-  }
-
   onHoveredChanged: if (button) button.hovered = hovered
   onActiveFocusChanged: if (!activeFocus) keyDown = false
   Keys.onPressed: event => {
@@ -73,9 +66,6 @@ Pressable {
       if (root.button) root.button.PressRight()
       root.rightClicked(mouse.x, mouse.y)
     }
-    // The second of two quick taps comes only as this, while the finger is still down. Where it may go on to scroll,
-    // it doesn't count.
-    onDoubleClicked: mouse => { if (mouse.button === Qt.LeftButton && !root.scrolls()) root.click() }
     onPressAndHold: mouse => {
       mouse.accepted = !!root.button && root.button.HearsLongPress()
       if (mouse.accepted) root.button.PressLong()

@@ -40,5 +40,15 @@ void Pressable::componentComplete() {
 
 void Pressable::itemChange(ItemChange change, const ItemChangeData& data) {
   if (change == ItemVisibleHasChanged && data.boolValue) Settle();
+  if (change == ItemChildAddedChange && data.item->inherits("QQuickMouseArea"))
+    data.item->installEventFilter(this);
   QQuickItem::itemChange(change, data);
+}
+
+// A mouse area would take the second press for a double click while the finger is still down, and may yet
+// scroll; its release would then count for nothing.
+bool Pressable::eventFilter(QObject* area, QEvent* event) {
+  if (event->type() != QEvent::MouseButtonDblClick) return QQuickItem::eventFilter(area, event);
+  event->accept();
+  return true;
 }

@@ -4,7 +4,8 @@
 #include <QQuickItem>
 
 // The ground of AppPressable: it knows whether it has been there, and has meant the same, for the time of a
-// double click. A press that comes earlier was meant for what was there before (see PressGuard).
+// double click. A press that comes earlier was meant for what was there before (see PressGuard). Two quick
+// ones are two presses, and no double click.
 class Pressable : public QQuickItem {
   Q_OBJECT
   QML_ELEMENT
@@ -30,6 +31,7 @@ class Pressable : public QQuickItem {
  protected:
   void componentComplete() override;
   void itemChange(ItemChange change, const ItemChangeData& data) override;
+  bool eventFilter(QObject* area, QEvent* event) override;
 
  private:
   void Settle();
