@@ -228,7 +228,6 @@ TEST_F(GamingNormal, OneMoveATurn) {
 
 // --- Requests ---
 
-// A press, the player's yes, the message, the server's answer: after each, board and clocks run again.
 TEST_F(GamingNormal, AJudgementIsShownOnlyOnTheBoardThatWasJudged) {
   JudgmentFormsResultNotify judgement;
   judgement.set_result(0);
@@ -243,6 +242,7 @@ TEST_F(GamingNormal, AJudgementIsShownOnlyOnTheBoardThatWasJudged) {
   }
 }
 
+// A press, the player's yes, the message, the server's answer: after each, board and clocks run again.
 TEST_F(GamingNormal, Requests) {
   using F = GamingFuncType;
   using Reply = std::function<void()>;
