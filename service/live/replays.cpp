@@ -244,7 +244,7 @@ void FillRooms(Service& service, Replays& replays, bool underWay) {
   while (replays.running.size() < std::min(kReplayRooms, games.size())) {
     const GameRecord& game = games[QRandomGenerator::global()->bounded(static_cast<int>(games.size()))];
     if (std::ranges::any_of(replays.running, [&](const auto& other) { return other->Shows(game); })) continue;
-    const size_t ahead = underWay ? std::min(game.moves.size(), 12 + 16 * replays.running.size()) : 0;
+    const size_t ahead = underWay ? std::min(game.moves.size(), 12 + 8 * replays.running.size()) : 0;
     const auto& replay =
         replays.running.emplace_back(std::make_shared<Replay>(service, game, ++replays.lastNumber));
     for (size_t move = 0; move < ahead; ++move) replay->PlayNext();
