@@ -52,9 +52,13 @@ Json Profile(Service& service, const Player& player, qint64 asker) {
 
 Json Register(Players& players, const WebRequest& request) {
   Player* player = players.Find(request.Field("uid").toLongLong());
-  if (!player || player->registerTime != 0 || player->openId != request.Field("openid"))
-    return Json::MakeMap({{"result", kNoSuchPlayer}, {"resultstr", "注册失败，请重新登录"}});
   const QString name = request.Field("name");
+  const bool isRegistered = player && player->registerTime != 0;
+  const bool again = isRegistered && player->name == name;  // whoever got no answer asks once more
+  if (!player || player->openId != request.Field("openid") || (isRegistered && !again))
+    return Json::MakeMap({{"result", kNoSuchPlayer}, {"resultstr", "注册失败，请重新登录"}});
+  const Json done = Json::MakeMap({{"result", 0}, {"resultstr", ""}, {"uin", player->uid}});
+  if (again) return done;
   const Json check = NameAnswer(CheckName(players, name, 0));
   if (check["result"].ToInt() != 0) return check;
   player->name = name;
@@ -62,7 +66,7 @@ Json Register(Players& players, const WebRequest& request) {
   player->gender = request.Field("gender").toInt();
   player->registerTime = QDateTime::currentSecsSinceEpoch();
   players.Save(*player);
-  return Json::MakeMap({{"result", 0}, {"resultstr", ""}, {"uin", player->uid}});
+  return done;
 }
 
 // Only who hasn't played yet chooses a grade.

@@ -58,6 +58,7 @@ Item {
   Binding { target: root.view.togSheet; property: "visible"; value: root.hasPages && root.sheet }
 
   component PagesButton: AppButton {
+    id: opener
     visible: part.visible
     kind: "quiet"
     icon: "chat"
@@ -65,7 +66,7 @@ Item {
     selected: root.sheetOpen
     part: root.view.togSheet
     onClicked: root.view.togSheet.Press()
-    AppRedPoint { visible: root.pagesNews; anchors { top: parent.top; right: parent.right; margins: 6 } }
+    AppRedPoint { visible: root.pagesNews; anchors { top: parent.top; right: parent.right; margins: opener.text === "" ? 6 : 0 } }
   }
   component Beside: ImmersePanel {  // a part of the column that stays in sight in immersive mode
     visible: !root.ended
@@ -186,8 +187,12 @@ Item {
     }
   }
 
-  MouseArea {  // beside the sheet
-    anchors.fill: parent
+  MouseArea {  // below the sheet: the page on phones, else only the board, and clocks and buttons stay in sight
+    id: covered
+    x: root.phone ? 0 : root.boardX
+    y: root.phone ? 0 : root.boardY
+    width: root.phone ? root.width : root.boardSide
+    height: root.phone ? root.height : root.boardSide
     visible: side.visible && side.over
     z: 4
     onClicked: root.view.togSheet.Press()
@@ -202,10 +207,10 @@ Item {
     readonly property real to: (root.wide && !root.low ? buttonBar.y : bar.y) - root.gap
     visible: root.hasPages && (!root.sheet || root.sheetOpen)
     z: over ? 5 : root.low ? 2 : 0
-    x: over ? 0 : root.columnX
-    y: over ? root.height - height : from
-    width: over ? root.width : root.columnWidth
-    height: over ? root.height * 0.62 : to - from
+    x: over ? covered.x : root.columnX
+    y: over ? covered.y + covered.height - height : from
+    width: over ? covered.width : root.columnWidth
+    height: over ? Math.round(covered.height * 0.62) : to - from
     topPadding: root.low ? 0 : padding
     contentItem: Item {
       AppTabs { id: tabRow; tabs: root.tabs; visible: !!root.tabs; width: parent.width }

@@ -83,6 +83,7 @@ bool UIRegisterView::NickNameLengthCheck() {
 
 void UIRegisterView::CheckRegisterName(const QString& name) {
   if (!NickNameLengthCheck()) return;
+  if (name == registerNameCache_) return;  // it may be one's own by now, and the answer was lost
   CGIMaker::CheckRegisterName(name, {}, 0, this, [this, name](const QString& text) {
     const Json reply = CGIMaker::ReadObject(text);
     if (reply.IsNull() || name != Name()) return;  // another name stands there by now

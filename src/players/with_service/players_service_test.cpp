@@ -85,6 +85,19 @@ TEST_F(PlayersServiceTest, ANewPlayerRegistersAndComesIn) {
   EXPECT_FALSE(UIManager::Inst().GetExistUIView(UIType::UIRegister));
 }
 
+TEST_F(PlayersServiceTest, ARegistrationWhoseAnswerWasLostIsRepeated) {
+  BeginSignIn("newcomer");
+  ASSERT_TRUE(Until([] { return UIManager::Inst().GetExistUIView(UIType::UIRegister); }));
+  auto* view = UIManager::Inst().GetExistUIView<UIRegisterView>(UIType::UIRegister);
+  view->inputName->Type("远山");
+  Player& account = *service_.players().FindByOpenId("newcomer");
+  account.name = "远山";
+  account.registerTime = 1;
+  view->btnConfirm->Press();
+  UIManager::Inst().CommonTips().back()->buttonCommit->Press();
+  EXPECT_TRUE(Until(IsIn));
+}
+
 TEST_F(PlayersServiceTest, GivingUpSignsOut) {
   BeginSignIn("newcomer");
   ASSERT_TRUE(Until([] { return UIManager::Inst().GetExistUIView(UIType::UIRegister); }));
