@@ -214,8 +214,9 @@ TEST_F(Moderating, CoinsAreGivenOnceThoughTheAnswerIsLost) {
   moderator_.Press("UIGMAlterPlayerInfo._Button_Save");
   service_.Misbehave("delay=7000");
   moderator_.AnswerTip("确定要修改.*");
-  moderator_.Wait("tip.textContent.text", "没有收到修改结果.*");
+  ASSERT_TRUE(Until([&] { return Moon().money == money + 500; }));
   service_.Misbehave("");
+  moderator_.Wait("tip.textContent.text", "没有收到修改结果.*");
   moderator_.Look("edit-unsure");
   moderator_.AnswerTip("没有收到修改结果.*");
   moderator_.Wait("UIGMAlterPlayerInfo._Button_Save.interactable", "true");

@@ -13,7 +13,7 @@ class ChatGate {
     qint64 until = 0;  // seconds since 1970
     QString reason;
   };
-  static constexpr size_t kMostBytes = 2000;  // of a line; the client's own limits are lower
+  static constexpr size_t kMostBytes = 16000;  // of a line: a moderator can write 4000 characters
 
   static ChatGate& Of(Service& service) { return service.State<ChatGate>(); }
 

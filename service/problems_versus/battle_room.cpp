@@ -102,7 +102,7 @@ void BattleRoom::Deal() {
     seat.answers.clear();
     seat.cardsPlayed = {};
     seat.agrees = false;
-    seat.timeUsed = 0;
+    seat.timeUsed = seat.lastRightAt = 0;
     seat.rank = 1;
     Pose(seat, 0, kVerdictSeconds);
   }
@@ -164,6 +164,7 @@ void BattleRoom::Settle(Seat& seat, ldvs::AnswerResultType result) {
     ProblemLibrary(service_).NoteAnswer(seat.uid, seat.problems[seat.Index()]->id,
                                         result == ldvs::E_ART_CORRECT);
   seat.answers.push_back(result);
+  if (result == ldvs::E_ART_CORRECT) seat.lastRightAt = seat.timeUsed;
   if (result == ldvs::E_ART_WRONG) {
     Pose(seat, kRestAfterMistake, kRestAfterMistake + kMistakeDelay);
   } else {
@@ -249,7 +250,7 @@ void BattleRoom::RunClock(Seat& seat, double seconds) {
 
 void BattleRoom::Rank() {
   const auto standing = [](const Seat& seat) {
-    return std::tuple(seat.GaveUp(), -seat.Right(), seat.timeUsed);
+    return std::tuple(seat.GaveUp(), -seat.Right(), seat.lastRightAt);
   };
   for (Seat& seat : seats_)
     seat.rank = 1 + static_cast<int>(std::ranges::count_if(

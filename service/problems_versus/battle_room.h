@@ -9,8 +9,9 @@
 namespace ldvs = proto::game_ldvs;
 
 // One race: everybody gets the same problems, each on a clock of his own. The most right answers win, and
-// between equals the shorter time. Who leaves before his last answer gives the race up; after it, his place
-// and his coins are safe. The clients judge the moves and report only how a problem ended.
+// between equals who had them first: a mistake lifts nobody. Who leaves before his last answer gives the race
+// up; after it, his place and his coins are safe. The clients judge the moves and report only how a problem
+// ended.
 //
 // An operation that a player asks for gives the result code of its reply, and tells the others itself.
 class BattleRoom {
@@ -56,8 +57,9 @@ class BattleRoom {
     double pause = 0;     // until the next problem is on his board
     double timeLeft = 0;  // for that problem
     double timeUsed = 0;
-    double away = 0;    // since he was last online
-    double thinks = 0;  // of the house: until it answers
+    double lastRightAt = 0;  // of the time used
+    double away = 0;         // since he was last online
+    double thinks = 0;       // of the house: until it answers
     int rank = 1;
 
     int Index() const { return static_cast<int>(answers.size()); }

@@ -118,6 +118,20 @@ TEST_F(Battles, WhoHasAnsweredAllKeepsHisPlaceWhetherHeStaysOrNot) {
   EXPECT_EQ(bob_.Next<GameOverNotify>(kRoomServer, LDVS_GAME_OVER_NOTIFY).rank(), 1) << "ann gave up";
 }
 
+TEST_F(Battles, AMistakeLiftsNobody) {
+  Open(2);
+  for (TestPlayer* player : {&bob_, &ann_}) {
+    Pass(3);
+    Report(*player, 0, E_ART_CORRECT);
+  }
+  for (TestPlayer* player : {&ann_, &bob_}) {
+    Report(*player, 1, E_ART_WRONG);
+    Pass(5);
+  }
+  EXPECT_EQ(bob_.Next<GameOverNotify>(kRoomServer, LDVS_GAME_OVER_NOTIFY).rank(), 1);
+  EXPECT_EQ(ann_.Next<GameOverNotify>(kRoomServer, LDVS_GAME_OVER_NOTIFY).rank(), 2);
+}
+
 TEST_F(Battles, WhoHasGoneKeepsTheOthersWaitingOnlyShortly) {
   Open(8);
   Server().RoomOf(bob_.uid)->LoseTouch(bob_.uid);

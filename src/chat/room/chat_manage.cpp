@@ -184,9 +184,10 @@ void ChatManage::MuteNotifly(const proto::chat_mgr::GetMuteInfoResponse& reply) 
 // --- Lines ---
 
 static ChatInfoPtr LineOfNotify(const proto::chat::MessageNotify& notify) {
+  constexpr int kLongest = 4000;  // as much as a moderator can write
   const proto::chat::ChatInfo& chat = notify.chat_info();
   auto line = std::make_shared<ChatInfo>();
-  line->msg_content = PeerText(chat.content());
+  line->msg_content = PeerText(chat.content(), kLongest);
   ChatPlayerInfo& sender = line->m_chatPlayerInfo;
   sender.dwUid = chat.sender_uid();
   sender.userName = PeerName(chat.local_name());

@@ -153,7 +153,7 @@ TEST_P(ChatDrawn, TheLobbyStaysAtItsEndUnlessTheReaderHasScrolledUp) {
   Look("lobby-empty");
   for (int i = 0; i < 100; ++i) Push(Line(lobby, 9, QString(i % 7 * 8 + 1, u'棋')));
   Push(Line(lobby, 9, QString(200'000, u'长')));
-  EXPECT_LT(view->LobbyChat->mLoopListView->Value(79, "text").toString().size(), 1000);
+  EXPECT_LT(view->LobbyChat->mLoopListView->Value(79, "text").toString().size(), 5000);
   Talk(lobby);
   Look("lobby");
   QQuickItem* list = Find(view, "QQuickListView");

@@ -20,6 +20,7 @@ Item {
     anchors { fill: parent; topMargin: banner.height + Theme.step
               bottomMargin: root.unfolded * (bar.height + Theme.step * 2) }
     emptyText: "还没有人说话"
+    footer: Item { height: fold.visible && fold.folded ? fold.height : 0 }  // the last line isn't below the button
     delegate: ItemChat {}
   }
   ChatInputBar {

@@ -106,6 +106,7 @@ void UIGMAlterPlayerInfoView::KaiRoJiFenQueryRsp(const QByteArray& body) {
   if (reply && reply->errcode() != 0)
     return Log::Error(u"ChessBookListView KaiRoJiFenQueryRsp : rsp.errocde: %1"_s.arg(reply->errcode()));
   if (!reply || !reply->has_curscore() || reply->uid() != _oldData.Uid) return;
+  if (isUnsure_ && open_.empty()) return GMQuickMenu::ReadPanelAgain(_oldData.Uid);
   _oldData.Score = _newData.Score = reply->curscore();
   isScoreKnown_ = true;
   _Input_Score->SetInteractable(_Input_Gold->Interactable());
@@ -188,9 +189,10 @@ void UIGMAlterPlayerInfoView::OnResult(const Args& args) {
 }
 
 // A lost answer doesn't tell whether the change was made. Coins and points are sent as differences, so the
-// same change once more could give them twice.
+// same change once more could give them twice. The profile doesn't come over the link: read at once, it could
+// overtake a change that waits at a stalled server. So the link has to answer something first.
 void UIGMAlterPlayerInfoView::ReadAgain() {
-  GMQuickMenu::ReadPanelAgain(_oldData.Uid);
+  KaiRoJiFenQueryReq();
 }
 
 QString UIGMAlterPlayerInfoView::GetMsgByCode(int code) {
