@@ -27,6 +27,8 @@
 #include "ui/common/ui_browser_view.h"
 #include "ui/ui_manager.h"
 
+static const QString kOwnTrendArrived = u"OwnTrendArrived"_s;
+
 void ChatManage::Init() {
   Msgs::Inst().Reg(kLinkClicked, this, &ChatManage::OnChatMsgClick);
   // A server forgets who was in its rooms with the connection, and still answers his heartbeats.
@@ -164,7 +166,8 @@ void ChatManage::OfferTrendAgain(const proto::SetPieceBranch& branch, const Room
   UIManager::Inst().ShowCommonTipSmall(
       {.type = TipData::TipType::CommitCancel,
        .content = u"网络错误，变化图可能没有发出，是否重新发送？"_s,
-       .actionCommit = [this, branch, roomKey] { SendTrendInfo(branch, roomKey); }});
+       .actionCommit = [this, branch, roomKey] { SendTrendInfo(branch, roomKey); },
+       .closeEvent = kOwnTrendArrived});
 }
 
 void ChatManage::SendMessageRsp(const proto::chat::SendMessageResponse& reply) {
@@ -244,6 +247,7 @@ void ChatManage::NotifyToChatInfo(const proto::chat::MessageNotify& notify) {
   sender.isAI = chat.ai_certification();
   sender.isQu6 = chat.amateur_certification();
   line->CalculateChatContentColor();
+  if (line->IsOwn() && line->set_piece_branch) Msgs::Inst().Fire(kOwnTrendArrived);
   Msgs::Inst().Fire(ChatItemMsg::ADD_CHAT_to_List, MakeArgs(line));
 }
 

@@ -105,6 +105,24 @@ TEST_F(ChatRules, ALineThatIsLostComesBackToItsChatUnlessAnotherIsBeingWritten) 
   view.EndLife();
 }
 
+TEST_F(ChatRules, ALineThatArrivesAfterAllDoesNotWaitToBeSaidAgain) {
+  TestChatPage room(Room(1), false);
+  UIChatMainPageView view;
+  view.BeginLife();
+  for (const auto& [chat, key] : {std::pair<ChatPanel*, proto::game::RoomKey>{&room.page, Room(1)},
+                                  {view.LobbyChat, ChatManage::LobbyKey()}}) {
+    chat->inputField->SetText("好棋<sprite=0>");
+    chat->btnSend->Press();
+    const auto sent = gateway->Last<proto::chat::SendMessageRequest>(proto::chat::SEND_MESSAGE);
+    Lose(gateway->sent.back());
+    Push(Line(key, 9, QString::fromStdString(sent.chat_info().content())));
+    EXPECT_EQ(chat->inputField->Text(), "好棋<sprite=0>");
+    Push(Line(key, kSelf, QString::fromStdString(sent.chat_info().content())));
+    EXPECT_EQ(chat->inputField->Text(), "");
+  }
+  view.EndLife();
+}
+
 TEST_F(ChatRules, AVariationThatIsLostIsOfferedAgain) {
   using proto::chat::SendMessageRequest;
   const QString question = "网络错误，变化图可能没有发出，是否重新发送？";
@@ -112,6 +130,14 @@ TEST_F(ChatRules, AVariationThatIsLostIsOfferedAgain) {
   proto::SetPieceBranch variation;
   variation.set_desc("这样如何");
   room.page.OnBtnSendTrendClick(variation);
+  Lose(gateway->sent.back());
+  EXPECT_EQ(OpenTips().size(), 1u);
+  auto arrived = Line(Room(1), kSelf, "");
+  arrived.mutable_chat_info()->set_chat_type(proto::chat::TYPE_REF_BRANCH);
+  arrived.mutable_chat_info()->mutable_set_piece_branch()->set_desc("这样如何");
+  Push(arrived);
+  EXPECT_TRUE(OpenTips().empty()) << "only its answer was lost";
+
   Lose(gateway->sent.back());
   gateway->sent.clear();
   EXPECT_EQ(TakeTip(), question);

@@ -131,8 +131,12 @@ void OnRematchReply(const ContinueGameResponse& reply) {
   Fire(GC_CONTINUE_GAME_REQUEST, Shared(reply));
 }
 
+// Who has put the end away isn't asked any more, and the other shouldn't wait for nothing.
 void OnRematchAsked() {
-  Fire(GC_CONTINUE_GAME_CONFIRM_NOTIFY);
+  const UIManager& ui = UIManager::Inst();
+  if (ui.GetExistUIView(UIType::UIGamingEnd) || ui.GetExistUIView(UIType::UIGamingEndNormal))
+    return Fire(GC_CONTINUE_GAME_CONFIRM_NOTIFY);
+  GameSvrCommand::Inst().OnXuZhanInvitedRequest(false);
 }
 
 void OnRematchAnswerReply() {
@@ -142,6 +146,11 @@ void OnRematchAnswerReply() {
 void OnRematchAnswered(const ContinueGameResultNotify& notify) {
   if (!notify.accept()) InfoTip(u"对方不同意续战"_s);
   Msgs::Inst().Fire(u"CloseXuZhan"_s, MakeArgs(notify.accept()));
+}
+
+void OnRematchWithdrawn() {
+  Msgs::Inst().Fire(u"CloseXuZhan"_s);
+  Toast(u"对方取消了续战邀请"_s);
 }
 
 }  // namespace
@@ -164,6 +173,6 @@ void AddTalkHandlers(ReplyTable* table) {
   table->On(GC_CONTINUE_GAME_CONFIRM_NOTIFY, OnRematchAsked);
   table->On(GC_CONTINUE_GAME_ANSWER_REQUEST, OnRematchAnswerReply);
   table->On(GC_CONTINUE_GAME_RESULT_NOTIFY, OnRematchAnswered);
-  for (const int id : {GC_CONTINUE_GAME_CANCEL, GC_CONTINUE_GAME_CANCEL_NOTIFY})
-    table->On(id, [] {});  // only logged
+  table->On(GC_CONTINUE_GAME_CANCEL, [] {});  // only logged
+  table->On(GC_CONTINUE_GAME_CANCEL_NOTIFY, OnRematchWithdrawn);
 }

@@ -1,11 +1,11 @@
 #include <gtest/gtest.h>
 
-#include <QtCore/qtestsupport_core.h>
 #include <QtQml/qqmlextensionplugin.h>
 #include <QCoreApplication>
 #include <QMouseEvent>
 #include <QQuickWindow>
 #include <QTemporaryDir>
+#include <QTest>
 
 #include "board/rooms/local_room.h"
 #include "engine/frame_loop.h"
@@ -130,6 +130,15 @@ TEST_P(BoardWindow, TheConfirmPanelPlaysAndAnyOtherPlaceTakesBack) {
   Click({5, window_->height() - 58.0});  // between board and panel
   EXPECT_FALSE(board->confirmLines->Visible());
   EXPECT_EQ(view_->room.GetTotalRound(), 1);
+
+  window_->setPosition(60, 400);
+  Click(InWindow(5, 5));
+  ASSERT_TRUE(board->bottomConfirmGo->Visible());
+  static QPointingDevice* const finger = QTest::createTouchDevice();
+  const QPoint confirm = panel->mapToScene({panel->width() / 2, panel->height() / 2}).toPoint();
+  QTest::touchEvent(window_, finger).press(0, confirm, window_);
+  QTest::touchEvent(window_, finger).release(0, confirm, window_);
+  EXPECT_EQ(view_->room.GetTotalRound(), 2);
 }
 
 INSTANTIATE_TEST_SUITE_P(Layouts, BoardWindow, testing::Bool(),

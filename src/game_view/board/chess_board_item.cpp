@@ -115,7 +115,7 @@ bool ChessBoardItem::eventFilter(QObject*, QEvent* event) {
   if (!board_ || !board_->confirmLines->Visible() || !event->isPointerEvent() || pressed_) return false;
   auto* pointer = static_cast<QPointerEvent*>(event);
   if (!pointer->isEndEvent() || pointer->pointCount() == 0) return false;
-  const QPointF at = pointer->point(0).scenePosition();
+  const QPointF at = pointer->point(0).position();  // a finger's scene is still the whole screen here
   const auto holds = [&at](const QQuickItem* item) { return item && item->contains(item->mapFromScene(at)); };
   if (!holds(this) && !holds(board_->bottomConfirmGo->item)) board_->PointerUpElsewhere();
   return false;

@@ -1,4 +1,5 @@
 #include "game/messages/game_counting.pb.h"
+#include "game/messages/game_rematch.pb.h"
 #include "game/messages/game_result.pb.h"
 #include "game_view/dialogs/ui_judge_winner_view.h"
 #include "game_view/screens/test_game.h"
@@ -147,15 +148,41 @@ TEST_F(GameEnd, AJudgeEntersBlacksCount) {
   EXPECT_EQ(winner, 1) << "a second press doesn't leave a win without its winner";
 }
 
-TEST_F(GameEnd, TheRematchQuestionGoesWhenTheGameBegins) {
+TEST_F(GameEnd, TheRematchQuestionGoesWhenItIsWithdrawnOrTheGameBegins) {
   StartGame({});
   proto::game::SetGameResultNotify end;
   end.set_result(0);
   FromGame(proto::game::GC_SET_GAME_RESULT_NOTIFY, end);
-  FromGame(proto::game::GC_CONTINUE_GAME_CONFIRM_NOTIFY, proto::game::CalculateRequest());
-  EXPECT_EQ(LastTip(), "对方邀请续战，是否同意？");
+  const auto ask = [this] {
+    FromGame(proto::game::GC_CONTINUE_GAME_CONFIRM_NOTIFY, proto::game::CalculateRequest());
+    EXPECT_EQ(LastTip(), "对方邀请续战，是否同意？");
+  };
+  ask();
+  FromGame(proto::game::GC_CONTINUE_GAME_CANCEL_NOTIFY, proto::game::ContinueGameCancelNotify());
+  EXPECT_EQ(LastTip(), "");
+  ask();
   StartGame({});
   EXPECT_EQ(LastTip(), "");
+}
+
+TEST_F(GameEnd, WhoPutsItAwayWantsNoOtherGame) {
+  StartGame({});
+  proto::game::SetGameResultNotify end;
+  end.set_result(0);
+  FromGame(proto::game::GC_SET_GAME_RESULT_NOTIFY, end);
+  auto* view = UIManager::Inst().ShowUI<UIGamingEnd>(
+      UIType::UIGamingEnd, MakeArgs(GameEndDto(), std::shared_ptr<Room>(Screen().curRoom), true));
+  proto::game::ContinueGameResponse reply;
+  reply.set_result(0);
+  FromGame(proto::game::GC_CONTINUE_GAME_REQUEST, reply);
+  gateway->sent.clear();
+  view->Close();
+  EXPECT_EQ(gateway->Ids(), std::vector<int>{proto::game::GC_CONTINUE_GAME_CANCEL});
+  FromGame(proto::game::GC_CONTINUE_GAME_CONFIRM_NOTIFY, proto::game::CalculateRequest());
+  EXPECT_EQ(gateway->Ids().back(), proto::game::GC_CONTINUE_GAME_ANSWER_REQUEST);
+  EXPECT_FALSE(
+      gateway->Last<proto::game::ContinueGameAnswerRequest>(proto::game::GC_CONTINUE_GAME_ANSWER_REQUEST)
+          .accept());
 }
 
 }  // namespace

@@ -10,6 +10,7 @@
 namespace {
 const QString kAnswered = u"GC_CONTINUE_GAME_REQUEST"_s;
 const QString kInvited = u"GC_CONTINUE_GAME_CONFIRM_NOTIFY"_s;
+const QString kDone = u"CloseXuZhan"_s;
 
 QString Refusal(int result) {
   switch (result) {
@@ -35,11 +36,16 @@ RematchTalk::RematchTalk(QObject* parent) : UIControllerBase(parent) {
 void RematchTalk::RegEvent() {
   Msgs::Inst().Reg(kAnswered, this, &RematchTalk::OnXuZhanRsp);
   Msgs::Inst().Reg(kInvited, this, &RematchTalk::OnXuZhanInvited);
+  Msgs::Inst().Reg(kDone, this, [this](const Args&) { isWaiting_ = false; });
 }
 
 void RematchTalk::UnRegEvent() {
-  Msgs::Inst().UnReg(kAnswered, this);
-  Msgs::Inst().UnReg(kInvited, this);
+  for (const QString& event : {kAnswered, kInvited, kDone}) Msgs::Inst().UnReg(event, this);
+}
+
+void RematchTalk::Leave() {
+  if (std::exchange(isWaiting_, false) && !RoomManage::Inst().IsPlayerInNormalGame())
+    GameSvrCommand::Inst().CancelXuZhanRequest();
 }
 
 void RematchTalk::OnXuZhanRsp(const Args& args) {
@@ -50,11 +56,15 @@ void RematchTalk::OnXuZhanRsp(const Args& args) {
     return Toast(u"网络错误，请稍后重试"_s);
   }
   if (reply->result() != 0) return InfoTip(Refusal(reply->result()));
+  isWaiting_ = true;
   UIManager::Inst().ShowCommonTipSmall({.content = u"续战邀请已发送，请等待对方确认"_s,
                                         .contentCommit = u"CommonTip_Btn_1"_s,
-                                        .actionCommit = [] { GameSvrCommand::Inst().CancelXuZhanRequest(); },
+                                        .actionCommit =
+                                            [self = QPointer(this)] {
+                                              if (self) self->Leave();
+                                            },
                                         .timer = 15,
-                                        .closeEvent = u"CloseXuZhan"_s});
+                                        .closeEvent = kDone});
 }
 
 void RematchTalk::OnXuZhanInvited(const Args&) {
@@ -70,5 +80,5 @@ void RematchTalk::OnXuZhanInvited(const Args&) {
                                         .contentCancel = u"CommonTip_Btn_Refuse"_s,
                                         .actionCommit = answer(true),
                                         .actionCancel = answer(false),
-                                        .closeEvent = u"CloseXuZhan"_s});
+                                        .closeEvent = kDone});
 }

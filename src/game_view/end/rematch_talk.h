@@ -17,6 +17,7 @@ class RematchTalk : public UIControllerBase {
 
   void SetContinueAction(std::function<void()> action) { continueAction_ = std::move(action); }
   void Reset() { btnContinue->SetInteractable(true); }  // for another game
+  void Leave();  // takes an open invitation back, or its answer would call the player from elsewhere
   void RegEvent() override;
   void UnRegEvent() override;
 
@@ -25,4 +26,5 @@ class RematchTalk : public UIControllerBase {
   void OnXuZhanInvited(const Args&);
 
   std::function<void()> continueAction_;
+  bool isWaiting_ = false;  // for the opponent's answer
 };

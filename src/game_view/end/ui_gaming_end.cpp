@@ -52,6 +52,11 @@ void UIGamingEnd::OnShow(const Args& args, bool isResume) {
     ShowForWatcher(end.winnerColor);
 }
 
+void UIGamingEnd::OnHide() {
+  rematch->Leave();
+  UIBase::OnHide();
+}
+
 // A live screen asks for the result as a line of its chat.
 void UIGamingEnd::OfferEndChatDes(const Room& room) {
   Msgs::Inst().UnReg(endChatEvent_, this);

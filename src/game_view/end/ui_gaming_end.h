@@ -27,6 +27,7 @@ class UIGamingEnd : public UIBase {
   double Dimming() const { return 0.1; }  // the final board stays bright
   void Create() override;
   void OnShow(const Args& args = {}, bool isResume = false) override;
+  void OnHide() override;
   void SetContinueAction(std::function<void()> action) { rematch->SetContinueAction(std::move(action)); }
 
   static QString GetTopReasonDes(const GameEndDto& end, const Room& room) {

@@ -63,8 +63,15 @@ bool ChatPanel::IsOffline() {
 bool ChatPanel::GiveBackLost(const Args& args) {
   if (Arg<QString>(args, 0) != Place()) return false;
   TellOffline();
-  if (inputField->Text().isEmpty()) inputField->SetText(UIHelper::ChatFaceOldToNew(Arg<QString>(args, 1)));
+  if (inputField->Text().isEmpty())
+    inputField->SetText(lost_ = UIHelper::ChatFaceOldToNew(Arg<QString>(args, 1)));
   return true;
+}
+
+void ChatPanel::DropIfSaid(const ChatInfo& line) {
+  if (lost_.isEmpty() || !line.IsOwn() || UIHelper::ChatFaceOldToNew(line.msg_content) != lost_) return;
+  if (inputField->Text() == lost_) inputField->SetText({});
+  lost_.clear();
 }
 
 void ChatPanel::Refuse(const QString& why) {

@@ -4,6 +4,7 @@
 
 #include <optional>
 
+#include "chat/room/chat_info.h"
 #include "chat/view/input/chat_pickers.h"
 #include "game/messages/game.pb.h"
 #include "ui/elements/quick_menu.h"
@@ -61,6 +62,7 @@ class ChatPanel : public UIControllerBase {
   // comes back, unless something else is being written by then.
   bool IsOffline();
   bool GiveBackLost(const Args& args);          // of ChatItemMsg::LINE_LOST; false: it is another chat's
+  void DropIfSaid(const ChatInfo& line);        // only its answer was lost: it must not be said twice
   virtual QString Place() const { return {}; }  // the room, as that event names it
   void Refuse(const QString& why);
   bool IsRefusing();
@@ -71,4 +73,7 @@ class ChatPanel : public UIControllerBase {
   // At the pointer; only moderators get one. `reason` is the text that it is about.
   void ShowModeratorMenu(qint64 uid, const QString& reason = {},
                          const std::optional<proto::game::RoomKey>& room = std::nullopt);
+
+ private:
+  QString lost_;  // what has come back into the field
 };

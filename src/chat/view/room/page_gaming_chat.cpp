@@ -128,6 +128,7 @@ void PageGamingChat::OnReceiveChat(const Args& args) {
   const bool isForEveryRoom = Arg<bool>(args, 1);
   if (!line || (!isForEveryRoom && !line->IsOfRoom(roomkey))) return;
   if (line->iType == ChatInfo::Type::AT_Top) return topMsg->SetTopMsg(line->msg_content);
+  DropIfSaid(*line);
   if (_isShieldInfo || IsHiddenByLiveShield(*line)) return;
   if (!InSight() && !line->IsOwn()) SetHasNews(true);
   ClassChatItem(line);

@@ -83,6 +83,7 @@ void LobbyChatPanel::ClassChatItem(const Args& args) {
   const auto line = Arg<ChatInfoPtr>(args, 0);
   if (!line) return;
   if (line->iType == ChatInfo::Type::AT_Top) return topMsg->SetTopMsg(line->msg_content);
+  DropIfSaid(*line);
   const bool isNotice = line->m_chatPlayerInfo.dwUid <= 0;
   if (isNotice && line->msg_content.isEmpty()) return;
   if (!isNotice && !line->IsOwn()) DoneOldAvatar(line->m_chatPlayerInfo);
