@@ -121,10 +121,11 @@ void ChessBookPlayer::OnDisable() {
 
 bool ChessBookPlayer::eventFilter(QObject* receiver, QEvent* event) {
   const QEvent::Type type = event->type();
-  if (type != QEvent::KeyPress && type != QEvent::MouseButtonRelease) return false;
+  if (type != QEvent::KeyPress && type != QEvent::MouseButtonRelease && type != QEvent::TouchEnd)
+    return false;
   const auto* window = qobject_cast<QQuickWindow*>(receiver);
   if (!window || !bookPlayer || !bookPlayer->IsActiving()) return false;
-  if (type == QEvent::MouseButtonRelease) {
+  if (type != QEvent::KeyPress) {
     // A moment later, so that the click still reaches a button of the pop-out.
     if (toggleFuncBtns->IsOn())
       FrameLoop::Inst().After(this, 0.1, [this] { toggleFuncBtns->SetIsOn(false); });

@@ -194,6 +194,26 @@ TEST_P(Presses, InAScrolledListTwoQuickOnesAreTwoAndTwoFlicksNone) {
   }
 }
 
+TEST_P(Presses, APressElsewhereClosesAPopOut) {
+  QQmlComponent component(UiRoot::Engine());
+  component.setData(
+      "import QtQuick; import Client.Kit; Item { property alias part: closer.part; width: 9; height: 9; "
+      "HideOnClickOutside { id: closer } }",
+      {});
+  UIButton panel;
+  const std::unique_ptr<QQuickItem> popOut(qobject_cast<QQuickItem*>(
+      component.createWithInitialProperties({{"part", QVariant::fromValue<UIPart*>(&panel)}})));
+  ASSERT_TRUE(popOut);
+  popOut->setParentItem(view_);
+  for (const bool finger : {false, true}) {
+    panel.SetVisible(true);
+    Press(popOut.get(), finger);
+    EXPECT_TRUE(panel.Visible());
+    Press(below_, finger);
+    EXPECT_FALSE(panel.Visible()) << (finger ? "finger" : "pointer");
+  }
+}
+
 TEST_P(Presses, AButtonThatChangesItsMeaningOrWaitsTakesNone) {
   btnBelow_.SetText("关注");
   ASSERT_TRUE(Settles(below_));

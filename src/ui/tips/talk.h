@@ -4,8 +4,8 @@
 #include "foundation/language/language_manager.h"
 #include "ui/ui_manager.h"
 
-// How services and screens speak to the player: a text that goes by itself, one that he confirms, and the words of
-// the text table.
+// How services and screens speak to the player: a text that goes by itself, one that he confirms, and the
+// words of the text table.
 
 inline void Toast(const QString& text) {
   UIManager::Inst().ShowFloatOnTip(text);

@@ -40,9 +40,10 @@ void HideOnClickOutside::Hide() {
 
 bool HideOnClickOutside::eventFilter(QObject* watched, QEvent* event) {
   if (!isVisible() || !watched_) return false;
-  if (event->type() == QEvent::MouseButtonPress) {
-    const auto* press = static_cast<QMouseEvent*>(event);
-    if (press->button() != Qt::MiddleButton && IsOutside(press->position())) Hide();
+  if (event->type() == QEvent::MouseButtonPress || event->type() == QEvent::TouchBegin) {
+    const bool isMiddle = event->type() == QEvent::MouseButtonPress &&
+                          static_cast<QMouseEvent*>(event)->button() == Qt::MiddleButton;
+    if (!isMiddle && IsOutside(static_cast<QPointerEvent*>(event)->point(0).position())) Hide();
   } else if (event->type() == QEvent::Wheel && ScrollWheel()) {
     Hide();
   }
