@@ -2,7 +2,6 @@
 
 #include "engine/literals.h"
 #include "foundation/display/ui_helper.h"
-#include "foundation/language/language_manager.h"
 #include "ui/tips/talk.h"
 
 using namespace KOBAChess;

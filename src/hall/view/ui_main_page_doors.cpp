@@ -4,7 +4,6 @@
 #include "foundation/config/game_url_config_manager.h"
 #include "foundation/config/show_type_manager.h"
 #include "foundation/display/ui_helper.h"
-#include "foundation/language/language_manager.h"
 #include "foundation/log.h"
 #include "foundation/msgs.h"
 #include "foundation/session.h"
@@ -36,6 +35,7 @@ const User& Self() {
 void Open(const QString& type, const Args& args = {}, const QString& tabName = {}) {
   UIManager::Inst().ShowUI(type, args, tabName);
 }
+
 }  // namespace
 
 struct UIMainPageBase::Door {
@@ -183,7 +183,7 @@ void UIMainPageBase::OnGetJiPuRoomListRsp(const Args& args) {
 void UIMainPageBase::ShowRecordTip(int question) {
   constexpr int kLast = 2;
   UIManager::Inst().ShowCommonTipSmall({.type = TipData::TipType::CommitCancel,
-                                        .content = GameText(qPrintable(u"Record_Tip_%1"_s.arg(question))),
+                                        .content = GameText(u"Record_Tip_%1"_s.arg(question)),
                                         .contentCommit = u"CommonTip_Btn_Agree"_s,
                                         .contentCancel = u"CommonTip_Btn_Refuse"_s,
                                         .actionCommit = [] { SetRecordConfig(true); },
@@ -210,5 +210,5 @@ void UIMainPageBase::FirstLoginAwardRsp(const Args& args) {
   Args awards = MakeArgs(QString(), QString());
   for (int i = 0; i < std::min<int>(2, task->sub_award().award_size()); ++i)
     awards[i] = GetRewardValue(task->sub_award().award(i));
-  InfoTip(LanguageManager::Inst().GetText(u"Main_First_Login_Tip"_s, awards));
+  InfoTip(GameText("Main_First_Login_Tip", awards));
 }

@@ -6,7 +6,6 @@
 #include "engine/literals.h"
 #include "foundation/config/game_url_config_manager.h"
 #include "foundation/display/ui_helper.h"
-#include "foundation/language/language_manager.h"
 #include "foundation/log.h"
 #include "foundation/session.h"
 #include "live/broadcast/live_info_mgr.h"

@@ -4,7 +4,6 @@
 #include "engine/frame_loop.h"
 #include "engine/literals.h"
 #include "foundation/display/ui_helper.h"
-#include "foundation/language/language_manager.h"
 #include "foundation/msgs.h"
 #include "foundation/settings/xml_setting.h"
 #include "game/manager/game_svr_mgr_command.h"

@@ -12,7 +12,6 @@
 #include "foundation/config/game_define.h"
 #include "foundation/display/ui_helper.h"
 #include "foundation/endpoints.h"
-#include "foundation/language/language_manager.h"
 #include "foundation/msgs.h"
 #include "foundation/tools/utility_tools.h"
 #include "game/invitations/invite_data.h"

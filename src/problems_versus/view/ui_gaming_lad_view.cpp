@@ -78,11 +78,6 @@ void UIGamingLADView::RegEvents() {
                      [this, handler = entry.second](const Args& args) { handler(*this, args); });
 }
 
-void UIGamingLADView::UnRegEvents() {
-  FrameLoop::Inst().CancelAll(this);
-  UIProblemBoardBase::UnRegEvents();
-}
-
 void UIGamingLADView::OnShow(const Args& args, bool isResume) {
   UIProblemBoardBase::OnShow(args, isResume);
   FrameLoop::Inst().Cancel(this, kReenter);  // every entry that succeeds shows the screen

@@ -32,7 +32,6 @@ class UIGamingLADView : public UIProblemBoardBase {
 
   void Create() override;
   void RegEvents() override;
-  void UnRegEvents() override;
   void OnShow(const Args& args = {}, bool isResume = false) override;
   void OnHide() override;
   bool NeedTipWhenClose(CloseQuestion& question) override;
