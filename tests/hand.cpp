@@ -243,6 +243,13 @@ void Drag(const QPointF& from, const QPointF& to) {
   pointer.Up();
 }
 
+void Turn(const QPointF& place, const QPoint& notches) {
+  QWheelEvent turn(place, UiRoot::Window()->mapToGlobal(place), {}, notches * -120, Qt::NoButton,
+                   Qt::NoModifier, Qt::NoScrollPhase, false);
+  turn.setTimestamp(Pointer::Inst().Time());
+  QCoreApplication::sendEvent(UiRoot::Window(), &turn);
+}
+
 QPointF ContentPlace(const QQuickItem* area) {
   return {area->property("contentX").toDouble(), area->property("contentY").toDouble()};
 }
@@ -261,13 +268,9 @@ bool Scroll(const QPointer<QQuickItem>& area, QPointF distance) {
     Pointer::Inst().MoveTo(seen.center());
     constexpr double kNotch = 72;  // what one notch of the wheel moves; n at once move n times n as far
     const auto notches = [](double way) {
-      return way == 0 ? 0 : (way > 0 ? -120 : 120) * std::max(1, qRound(std::sqrt(std::abs(way) / kNotch)));
+      return way == 0 ? 0 : (way > 0 ? 1 : -1) * std::max(1, qRound(std::sqrt(std::abs(way) / kNotch)));
     };
-    QWheelEvent turn(seen.center(), UiRoot::Window()->mapToGlobal(seen.center()), {},
-                     {notches(distance.x()), notches(distance.y())}, Qt::NoButton, Qt::NoModifier,
-                     Qt::NoScrollPhase, false);
-    turn.setTimestamp(Pointer::Inst().Time());
-    QCoreApplication::sendEvent(UiRoot::Window(), &turn);
+    Turn(seen.center(), {notches(distance.x()), notches(distance.y())});
   }
   // A press on something that moves would only stop it. It may take a while to begin.
   for (QDeadlineTimer begin(500); area && ContentPlace(area) == start && !begin.hasExpired();) Pause(kStep);
@@ -319,11 +322,15 @@ QQuickItem* hand::Drawing(const QObject* part) {
   return item ? item : Search(Everything(), draws);
 }
 
-QQuickItem* hand::DrawnRow(const UIRows* rows, int index) {
+QQuickItem* hand::DrawnList(const UIRows* rows) {
   const auto shows = [rows](const QQuickItem* item) {
     return item->property("model").value<QObject*>() == rows;
   };
-  QPointer<QQuickItem> list = Search(Everything(), shows);
+  return Search(Everything(), shows);
+}
+
+QQuickItem* hand::DrawnRow(const UIRows* rows, int index) {
+  QPointer<QQuickItem> list = DrawnList(rows);
   if (!list) return nullptr;
   const auto at = [&](int i) {
     QQuickItem* item = nullptr;
@@ -403,17 +410,26 @@ void hand::Drag(QQuickItem* item, const QPointF& from, const QPointF& to) {
   BringIntoSight(item);
   const QPointF start = item->mapToScene(from);
   QQuickItem* taker = TakerAt(Everything(), start);
-  if (!IsFor(taker, item)) throw Trouble{u"%1 lies over %2"_s.arg(Name(taker), Name(item))};
+  const bool isRow = item->inherits("QQuickFlickable") && item->isAncestorOf(taker);
+  if (!isRow && !IsFor(taker, item)) throw Trouble{u"%1 lies over %2"_s.arg(Name(taker), Name(item))};
   ExpectTaken(taker);
   ::Drag(start, item->mapToScene(to));
 }
 
+void hand::Wheel(QQuickItem* item, int notches) {
+  const QPointF place = SeenPart(item).center();
+  Pointer::Inst().MoveTo(place);
+  for (int i = 0; i < std::abs(notches); ++i) Turn(place, {0, notches > 0 ? 1 : -1}), Pause(4 * kStep);
+}
+
 void hand::PressKey(int key, Qt::KeyboardModifiers modifiers) {
   QWindow* window = UiRoot::Window();
-  if (qt_sendShortcutOverrideEvent(window, 0, key, modifiers, {}, false, 1)) return;
-  qt_handleKeyEvent(window, QEvent::KeyPress, key, modifiers, {}, false, 1);
+  const bool writes = key < Qt::Key_Escape && !(modifiers & ~Qt::ShiftModifier);
+  const QString text = !writes ? QString() : modifiers ? QString(QChar(key)) : QString(QChar(key)).toLower();
+  if (qt_sendShortcutOverrideEvent(window, 0, key, modifiers, text, false, 1)) return;
+  qt_handleKeyEvent(window, QEvent::KeyPress, key, modifiers, text, false, 1);
   Pause(kStep);
-  qt_handleKeyEvent(window, QEvent::KeyRelease, key, modifiers, {}, false, 1);
+  qt_handleKeyEvent(window, QEvent::KeyRelease, key, modifiers, text, false, 1);
 }
 
 void hand::Write(const QString& text) {

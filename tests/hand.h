@@ -20,6 +20,7 @@ namespace hand {
 QQuickItem* Drawing(const QObject* part);
 QString WhyHidden(const QObject* part);  // when there is none
 QQuickItem* DrawnRow(const UIRows* rows, int index);
+QQuickItem* DrawnList(const UIRows* rows);  // null when it isn't in sight
 
 // Inside of an item: what is pressed, by the name that is shown or read out; null when there is none. And
 // what somebody presses who means all of it.
@@ -29,6 +30,7 @@ QQuickItem* MainPlace(QQuickItem* item);
 void Press(QQuickItem* item, Qt::MouseButton button = Qt::LeftButton, int milliseconds = 30);
 void PressAt(QQuickItem* item, const QPointF& place);
 void Drag(QQuickItem* item, const QPointF& from, const QPointF& to);
+void Wheel(QQuickItem* item, int notches);  // over its middle; down where positive
 void PressKey(int key, Qt::KeyboardModifiers modifiers = Qt::NoModifier);
 void Write(const QString& text);  // through the input method, to what has the keyboard
 

@@ -10,6 +10,9 @@
 //                                there is a way (kWays), else by a call
 //   press PATH [NAME]            do PATH Press; or presses what is called that inside of a view
 //   row LIST[ROW] [WHAT]         do LIST Press, with the number of the row
+//   key KEYS                     to whatever has the keyboard: "Space", "Return", "A", "Ctrl+Z"
+//   wheel PATH NOTCHES           over a control, a list's rows or a view; up where negative
+//   drag PATH DX DY              presses its middle and drags from there; one list row up is about 0 -50
 //   soon SECONDS LINE            tries the line until it is taken, and only with its view in front
 //   wait SECONDS PATH PATTERN    until the value matches; what isn't there counts as empty
 //   fire EVENT                   an event without arguments on the bus
@@ -306,6 +309,28 @@ QString Act(const QStringList& words) {
   return words.size() > 2 ? PressNamed(words[1], words[2]) : Call(words.value(1), u"Press"_s, {});
 }
 
+QString PressKeys(const QString& keys) {
+  const QKeySequence sequence(keys);
+  if (sequence.isEmpty()) throw Trouble{u"no such key: "_s + keys};
+  hand::PressKey(sequence[0].key(), sequence[0].keyboardModifiers());
+  return {};
+}
+
+QQuickItem* InSight(const QString& path) {
+  QObject* object = Find(path).value<QObject*>();
+  QQuickItem* item = qobject_cast<QQuickItem*>(object);
+  if (!item) item = hand::Drawing(object);
+  if (const auto* rows = qobject_cast<UIRows*>(object)) item = hand::DrawnList(rows);
+  return item ? item : throw Trouble{hand::WhyHidden(object)};
+}
+
+QString Drag(const QString& path, const QPointF& way) {
+  QQuickItem* item = InSight(path);
+  const QPointF middle = item->boundingRect().center();
+  hand::Drag(item, middle, middle + way);
+  return {};
+}
+
 QString TakePicture(const QString& file) {
   if (file.isEmpty())
     UiRoot::Window()->grabWindow();
@@ -398,6 +423,9 @@ class Protocol : public QObject {
     if (what == u"get") return Text(Find(word(1)));
     if (what == u"is") return Text(Matches(Find(word(1)), word(2)));
     if (kActs.contains(what)) return Try(kMoment, [words] { return Act(words); }), std::nullopt;
+    if (what == u"key") return PressKeys(word(1));
+    if (what == u"wheel") return hand::Wheel(InSight(word(1)), word(2).toInt()), QString();
+    if (what == u"drag") return Drag(word(1), {word(2).toDouble(), word(3).toDouble()});
     if (what == u"soon") return Soon(word(1).toDouble(), words.mid(2)), std::nullopt;
     if (what == u"templates") return Templates();
     if (what == u"wait") return Wait(word(1).toDouble(), word(2), word(3)), std::nullopt;
