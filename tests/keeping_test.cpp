@@ -57,7 +57,9 @@ TEST_F(Keeping, ByHandThroughACrashIntoTheLibrary) {
   for (int move = 0; move < 10; ++move) client_->PutStone(view, 2 + move, move % 2 ? 15 : 3);
   EXPECT_TRUE(ServerHas(10));
 
-  for (int back = 0; back < 4; ++back) client_->Press(view + "._chessBookPlayer.btnPrevious");
+  client_->Ask({"wheel", view + ".chessBoard", "-4"});
+  client_->Ask({"key", "Space"});  // the button that confirms a stone was clicked last, and is hidden now
+  EXPECT_EQ(Stones(view), 6);
   client_->PutStone(view, 9, 9);  // black's, in place of the last four
   client_->PressFunction(view, "停一手");
   client_->PutStone(view, 10, 9);

@@ -112,17 +112,23 @@ void UIBase::OnBackGroundChanged(const Args&) {
 
 void UIBase::OnShow(const Args&, bool) {
   PlayBGMOnEnter();
+  SetBackground();
   IphoneAdapt();
   FrameLoop::Inst().After(
       this, 0.1, [this] { ResetTabName(); }, u"ResetTabName"_s);
 }
 
 void UIBase::RefreshPanel(const Args&) {
+  PlayBGMOnEnter();  // another page may have had its own
   Msgs::Inst().Fire(eEventType::SHOW_VNUI_PAGE, MakeArgs(QPointer<UIBase>(this)));
 }
 
 void UIBase::OnKeyEsc() {
   if (IsPhone()) Close();
+}
+
+QQuickItem* UIBase::KeyRoom() {
+  return canvasType == CanvasType::CanvasGameLogicPopup ? this : nullptr;
 }
 
 void UIBase::Close(bool remove, bool useHideAction) {

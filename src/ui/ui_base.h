@@ -85,6 +85,7 @@ class UIBase : public QQuickItem, public LifeCycle {
   // --- Hooks ---
   virtual void OnShow(const Args& args = {}, bool isResume = false);
   virtual void OnKeyEsc();
+  virtual QQuickItem* KeyRoom();  // keeps the keyboard in it; none for a page, which leaves the tabs in reach
   virtual void OnHide() {}
   virtual void InitController() {}
   virtual bool IsShareBtnShow() { return false; }

@@ -15,6 +15,7 @@
 #include "platform/device.h"
 #include "platform/profile.h"
 #include "ui/kit/widgets/escape_key.h"
+#include "ui/shell/key_guard.h"
 #include "ui/shell/press_guard.h"
 #include "ui/shell/screen_resolution.h"
 #include "ui/shell/ui_device_state_view.h"
@@ -80,8 +81,7 @@ void Focus(UIBase* view) {
 // But a popup that comes by itself leaves it to whoever is writing on the page below.
 void FocusNew(UIBase* view) {
   const QQuickItem* focused = view->window() ? view->window()->activeFocusItem() : nullptr;
-  const bool isWriting = focused &&
-                         (focused->inherits("QQuickTextInput") || focused->inherits("QQuickTextEdit")) &&
+  const bool isWriting = KeyGuard::IsWriting(focused) &&
                          UIManager::Inst().GetCanvas(CanvasType::CanvasGameLogicPage)->isAncestorOf(focused);
   if (!isWriting || PersonsAct::IsOpen() || !IsPopupCanvas(view->canvasType)) Focus(view);
 }
@@ -421,8 +421,8 @@ void UIManager::Bury(UIBase* view) {
 }
 
 void UIManager::RefreshShareBtn() {
+  Focus(InFront());
   if (UIBase* view = GetCurrentActiveUI()) {
-    Focus(view);
     view->UpdateTabShareBtn();
   } else {
     Msgs::Inst().Fire(eEventType::UpdateShareBtn);
@@ -431,12 +431,17 @@ void UIManager::RefreshShareBtn() {
 
 // --- What is on top ---
 
-QString UIManager::GetCurrentActivePageId() const {
+UIBase* UIManager::InFront() const {
   for (const CanvasType type : {CanvasType::CanvasGameLogicPopup, CanvasType::CanvasGameLogicPage}) {
-    const UIBase* top = TopView(canvasDict_.at(type));
-    if (top && top->IsActiveNow()) return top->PageId();
+    UIBase* top = TopView(canvasDict_.at(type));
+    if (top && top->IsActiveNow()) return top;
   }
-  return {};
+  return nullptr;
+}
+
+QString UIManager::GetCurrentActivePageId() const {
+  const UIBase* view = InFront();
+  return view ? view->PageId() : QString();
 }
 
 UIBase* UIManager::GetCurrentActiveUI() const {
@@ -456,7 +461,7 @@ QQuickItem* UIManager::GetCanvas(CanvasType type) const {
 
 void UIManager::FixedUpdate() {
   if (!std::exchange(escPressed_, false) || goRing_->IsShown()) return;
-  UIBase* view = GetCurrentActiveUI();
+  UIBase* view = InFront();
   if (view && !EscapeKey::PressWithin(view)) view->OnKeyEsc();
 }
 

@@ -88,6 +88,7 @@ class UIManager : public QObject, public LifeCycle, public SingletonBase<UIManag
   void RemoveUI(const QString& uiType, const QString& subId = kSubId);
   QString GetCurrentActivePageId() const;
   UIBase* GetCurrentActiveUI() const;
+  UIBase* InFront() const;  // the same, or a tip above it
   UIBase* GetCurLogicCanvasActiveUI() const;
   QQuickItem* GetCanvas(CanvasType type) const;
 

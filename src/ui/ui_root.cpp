@@ -3,15 +3,16 @@
 #include <QCoreApplication>
 #include <QDeadlineTimer>
 #include <QDir>
-#include <QKeyEvent>
 #include <QQmlApplicationEngine>
 #include <QQuickWindow>
+#include <QScreen>
 
 #include "engine/literals.h"
 #include "platform/native_utils_wrapper.h"
 #include "platform/profile.h"
 #include "ui/kit/theme/theme.h"
 #include "ui/root_state.h"
+#include "ui/shell/key_guard.h"
 #include "ui/shell/pc_screen_manager.h"
 #include "ui/shell/screen_resolution.h"
 #include "ui/shell/ui_pc_window_view.h"
@@ -46,59 +47,13 @@ void RootState::Close() {
 namespace {
 QQmlApplicationEngine* engine = nullptr;
 QPointer<QQuickWindow> window;
+constexpr int kSystemFrame = 40;  // the title bar that a phone's window has on a desktop
 
 void FollowSize() {
   const QSizeF size(window->width(), window->height());
   UIManager::Inst().Root()->setSize(size);
   PCScreenManager::Inst().SetScreenSize(size);
 }
-
-// Keeps the keyboard in the popup on top, where the tab key goes round.
-class PopupKeys : public QObject {
- public:
-  explicit PopupKeys(QQuickWindow* window) : QObject(window) {
-    window->installEventFilter(this);
-    connect(window, &QQuickWindow::activeFocusItemChanged, this, [this] {
-      if (QQuickItem* top = PopupToEnter()) Enter(top);
-    });
-  }
-
- protected:
-  // Whoever writes on the page below keeps his field for later when the key leads into the popup.
-  bool eventFilter(QObject*, QEvent* event) override {
-    if (event->type() != QEvent::KeyPress && event->type() != QEvent::KeyRelease) return false;
-    const int key = event->type() == QEvent::KeyPress ? static_cast<QKeyEvent*>(event)->key() : 0;
-    tab_ = key == Qt::Key_Tab || key == Qt::Key_Backtab ? key : 0;
-    QQuickItem* top = tab_ != 0 ? PopupToEnter() : nullptr;
-    if (top) Enter(top);
-    return top != nullptr;
-  }
-
- private:
-  // The popup on top, when the keyboard is outside of it.
-  static QQuickItem* PopupToEnter() {
-    const auto popups = UIManager::Inst().GetCanvas(CanvasType::CanvasGameLogicPopup)->childItems();
-    const QQuickItem* focused = window->activeFocusItem();
-    if (popups.isEmpty() || !popups.last()->isVisible() || !UIManager::Inst().Root()->isAncestorOf(focused))
-      return nullptr;
-    QQuickItem* top = popups.last();
-    return top == focused || top->isAncestorOf(focused) ? nullptr : top;
-  }
-
-  // Without the tab key it has the keyboard back as it was, with the field or the button that was in use.
-  void Enter(QQuickItem* popup) const {
-    QQuickItem* first = tab_ != 0 ? popup->nextItemInFocusChain() : nullptr;
-    if (!first || !popup->isAncestorOf(first)) return popup->forceActiveFocus();
-    QQuickItem* last = first;
-    for (QQuickItem* next = first; popup->isAncestorOf(next);) {
-      last = next;
-      next = next->nextItemInFocusChain();
-      if (next == first) break;
-    }
-    (tab_ == Qt::Key_Tab ? first : last)->forceActiveFocus(Qt::TabFocusReason);
-  }
-  int tab_ = 0;  // the key that moves the keyboard on, while it is held
-};
 
 // Without a graphics device Qt would take OpenGL in software, which needs several times the memory and the
 // processor time of its own renderer.
@@ -138,7 +93,7 @@ QQuickWindow* UiRoot::Show(QSize size) {
   ui.Root()->setParentItem(window->contentItem());
   QObject::connect(window, &QWindow::widthChanged, &ui, FollowSize);
   QObject::connect(window, &QWindow::heightChanged, &ui, FollowSize);
-  new PopupKeys(window);
+  new KeyGuard(window);
   AndroidHelper::SetToaster([](const QString& text) { UIManager::Inst().ShowFloatOnTip(text); });
   NativeUtilsWrapper::SetPicker([](NativeUtilsWrapper::Kind kind, NativeUtilsWrapper::Receiver done) {
     const bool videos = kind == NativeUtilsWrapper::Kind::PictureOrVideo;
@@ -155,6 +110,9 @@ QQuickWindow* UiRoot::Show(QSize size) {
     resolution.SetStartInitialWindows();
   else if (AppRoot::IsPCUI())
     resolution.SetWindowsTitleStatus(false);
+  else if (size.isEmpty())
+    window->setHeight(
+        std::min(window->height(), window->screen()->availableGeometry().height() - kSystemFrame));
   if (!size.isEmpty()) window->resize(size);
   FollowSize();
   ui.SetEngine(engine);

@@ -15,6 +15,7 @@ RowLayout {
     Layout.preferredWidth: Theme.mainHeight
     Layout.preferredHeight: Theme.mainHeight
     prompt: true
+    focusable: false  // the keyboard stays with the board, where Enter confirms the stone
   }
   Arrow { part: root.part.btnLeft; icon: "prev"; hint: "向左移" }
   Arrow { part: root.part.btnUp; icon: "up"; hint: "向上移" }

@@ -17,6 +17,10 @@ void UIGamingViewBase::OnKeyEsc() {
   togSheet->IsOn() ? togSheet->SetIsOn(false) : UIBase::OnKeyEsc();
 }
 
+QQuickItem* UIGamingViewBase::KeyRoom() {
+  return _immerseMode->IsImmerseMode() ? _immerseMode->Layer() : UIBase::KeyRoom();
+}
+
 bool UIGamingViewBase::IsActiving() {
   return IsActiveNow() && UIManager::Inst().GetCurrentActivePageId() == PageId();
 }

@@ -22,6 +22,7 @@ class UIGamingViewBase : public UIBase, public IGamingFuncButtons, public IBoard
   using UIBase::UIBase;
 
   void OnKeyEsc() override;  // leaves immersive mode or closes the sheet first
+  QQuickItem* KeyRoom() override;
   bool IsShareBtnShow() override { return true; }
 
   virtual void SetGameRuleText() {}

@@ -1,5 +1,7 @@
 #include "players/profile/profile_service.h"
 
+#include <optional>
+
 #include "engine/literals.h"
 #include "foundation/config/game_url_config_manager.h"
 #include "foundation/config/show_type_manager.h"
@@ -15,6 +17,7 @@
 #include "platform/device.h"
 #include "players/profile/player_nick_manager.h"
 #include "state/user_info_data.h"
+#include "ui/kit/ui_part.h"
 #include "ui/tips/talk.h"
 #include "ui/ui_manager.h"
 
@@ -165,7 +168,9 @@ UserPtr ProfileService::GetUserInfoAvatar(const QString& searchKey, DstEnum kind
 
 void ProfileService::ShowUserInfoPanel(const QString& searchKey, DstEnum kind, UserCallBack callback) {
   Get(Query(searchKey, kind, true), this,
-      [this, callback = std::move(callback)](int code, const QString& reply) {
+      [this, callback = std::move(callback), isAsked = PersonsAct::IsOpen()](int code, const QString& reply) {
+        std::optional<PersonsAct> act;
+        if (isAsked) act.emplace();  // the profile takes the keyboard
         ShowUserInfo(code, reply, callback);
       });
 }

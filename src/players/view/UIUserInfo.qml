@@ -123,6 +123,7 @@ UIUserInfoView {
           part: view.btnSignatrue
           width: parent.width
           height: signature.height + 2 * Theme.gap
+          focusMargin: 0  // the sheet cuts off what is beside it
           Rectangle {
             anchors.fill: parent
             radius: Theme.radius

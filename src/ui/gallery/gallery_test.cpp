@@ -7,6 +7,7 @@
 #include <QTest>
 
 #include "engine/frame_loop.h"
+#include "engine/literals.h"
 #include "platform/profile.h"
 #include "ui/gallery/ui_gallery_view.h"
 #include "ui/shell/press_guard.h"
@@ -236,7 +237,84 @@ TEST_P(Presses, AButtonThatChangesItsMeaningOrWaitsTakesNone) {
   EXPECT_EQ(presses_, 2);
 }
 
-TEST_P(Gallery, EscapeClosesTheMenuAndThePopupButNoQuestion) {
+// Qt leaves the keyboard with whatever was clicked last.
+TEST_P(Presses, AKeyMeetsOnlyWhatCanBeSeenAndUsed) {
+  QQuickWindow* window = UiRoot::Window();
+  window->requestActivate();
+  ASSERT_TRUE(QTest::qWaitForWindowActive(window));
+  const auto key = [&](bool isRepeated = false) {
+    presses_ = 0;
+    for (const auto type : {QEvent::KeyPress, QEvent::KeyRelease}) {
+      QKeyEvent event(type, Qt::Key_Space, {}, u" "_s, isRepeated);
+      QCoreApplication::sendEvent(window, &event);
+    }
+    return presses_;
+  };
+  const auto click = [&] {
+    ASSERT_TRUE(Settles(below_));
+    Press(below_);
+  };
+  click();
+  EXPECT_EQ(key(), 1);
+  EXPECT_EQ(key(true), 0) << "held";
+  UIManager::Inst().ShowLoadRing();
+  EXPECT_EQ(key(), 0) << "under the load ring";
+  UIManager::Inst().HideLoadRing();
+  EXPECT_EQ(key(), 1);
+  btnBelow_.Hide();
+  EXPECT_EQ(key(), 0) << "hidden";
+  btnBelow_.Show();
+  click();
+  view_->Open("弹窗");
+  EXPECT_EQ(key(), 0) << "below a popup";
+  UIManager::Inst().HideUI("UIGalleryPopup");
+
+  QQmlComponent component(UiRoot::Engine());
+  component.setData(
+      "import QtQuick; Flickable { z: 99; contentHeight: 20 * height; Item { width: 99; height: 99 } }", {});
+  const std::unique_ptr<QQuickItem> area(qobject_cast<QQuickItem*>(component.create()));
+  area->setParentItem(view_);
+  area->setSize(view_->size());
+  below_->setParentItem(area->property("contentItem").value<QQuickItem*>()->childItems().at(0));
+  click();
+  area->setProperty("contentY", 5 * area->height());
+  EXPECT_EQ(key(), 0) << "scrolled away";
+  EXPECT_EQ(key(), 1) << "and back by the first key";
+  below_->setParentItem(view_);
+}
+
+TEST_P(Gallery, TheKeysGoOnWhereThePointerLeftOff) {
+  QQuickWindow* window = UiRoot::Window();
+  window->requestActivate();
+  ASSERT_TRUE(QTest::qWaitForWindowActive(window));
+  QQmlComponent component(UiRoot::Engine());
+  component.setData(
+      "import Client.Kit; AppList { anchors.fill: parent; z: 99; id: list; property var pressed: []\n"
+      "model: 99; delegate: AppRow { required property int index; onClicked: list.pressed.push(index) } }",
+      {});
+  {
+    const std::unique_ptr<QQuickItem> list(qobject_cast<QQuickItem*>(component.create()));
+    list->setParentItem(view_);
+    QTest::qWait(20);
+    QQuickItem* row = nullptr;
+    QMetaObject::invokeMethod(list.get(), "itemAtIndex", Q_RETURN_ARG(QQuickItem*, row), Q_ARG(int, 4));
+    ASSERT_TRUE(row && QTest::qWaitFor([&] { return PressGuard::Takes(row); }));
+    Press(row);
+    for (const Qt::Key key : {Qt::Key_Return, Qt::Key_Down, Qt::Key_Return}) QTest::keyClick(window, key);
+    EXPECT_EQ(list->property("pressed").toList(), QVariantList({4, 4, 5}));
+  }
+  // A list that drops down leaves nobody with the keyboard.
+  QQuickItem* choice = FindButton(view_, "label", "19 路");
+  ASSERT_TRUE(choice && QTest::qWaitFor([&] { return PressGuard::Takes(choice); }));
+  choice->forceActiveFocus();
+  for (const Qt::Key key : {Qt::Key_Space, Qt::Key_Down, Qt::Key_Return, Qt::Key_Down}) {
+    QTest::keyClick(window, key);
+    QTest::qWait(50);
+  }
+  EXPECT_EQ(view_->dropDown->CurIndex(), 2);
+}
+
+TEST_P(Gallery, EscapeClosesWhatIsOnTopButNoQuestionThatHasJustCome) {
   QQuickWindow* window = UiRoot::Window();
   window->requestActivate();
   ASSERT_TRUE(QTest::qWaitForWindowActive(window));
@@ -252,9 +330,11 @@ TEST_P(Gallery, EscapeClosesTheMenuAndThePopupButNoQuestion) {
   view_->Open("弹窗");
   view_->Open("询问");
   escape();
-  EXPECT_EQ(ui.CommonTips().size(), 1u);
+  ASSERT_EQ(ui.CommonTips().size(), 1u);
+  ASSERT_TRUE(QTest::qWaitFor([&] { return ui.CommonTips()[0]->IsSettled(); }));
+  escape();
+  EXPECT_EQ(ui.CommonTips().size(), 0u);
   EXPECT_TRUE(ui.GetExistUIView("UIGalleryPopup"));
-  ui.HideAllCommonTip();
   ui.ShowLoadRing();
   escape();
   EXPECT_TRUE(ui.GetExistUIView("UIGalleryPopup")) << "what it asked for is under way";

@@ -14,6 +14,7 @@ Item {
   readonly property ChatQuickView words: part.btnQuickWord.quickView
   implicitHeight: Theme.controlHeight
   z: 2
+  function write() { if (!Theme.phone) field.forceActiveFocus() }  // after Escape, too, one goes on writing
 
   RowLayout {
     anchors.fill: parent
@@ -36,6 +37,7 @@ Item {
     }
     Row { id: extra }
     AppFaceInput {
+      id: field
       part: root.part.inputField
       placeholder: root.placeholder
       Layout.fillWidth: true
@@ -53,7 +55,7 @@ Item {
       padding: Theme.step * 2
       width: Math.min(root.width, 11 * cell + 3 * padding)
       height: Math.min(root.room - Theme.step * 2, 5.5 * cell + 2 * padding)
-      HideOnClickOutside { part: root.part.faceView; opener: faceButton; scrollWheel: false; anchors.fill: parent }
+      HideOnClickOutside { part: root.part.faceView; opener: faceButton; scrollWheel: false; anchors.fill: parent; onPressed: root.write() }
       AppGrid {
         id: faces
         anchors.fill: parent
@@ -80,7 +82,7 @@ Item {
       padding: Theme.step
       width: Math.min(root.width, 300)
       height: Math.min(root.room - Theme.step * 2, Math.min(7.5, root.words.pool.count) * Theme.touchSize + 2 * padding)
-      HideOnClickOutside { part: root.words; opener: wordButton; scrollWheel: false; anchors.fill: parent }
+      HideOnClickOutside { part: root.words; opener: wordButton; scrollWheel: false; anchors.fill: parent; onPressed: root.write() }
       AppList {
         anchors.fill: parent
         part: root.words.pool
@@ -90,6 +92,7 @@ Item {
           required property int index
           implicitHeight: Theme.touchSize
           label: row.text
+          meaning: label  // the hint comes with the pointer
           hint: root.words.showTxt.visible ? root.words.showTxt.text : ""
           onHoveredChanged: root.words.Hover(index, hovered)
           onClicked: root.words.pool.Press(index)

@@ -61,8 +61,9 @@ AppPressable {
     padding: Theme.step
     margins: Theme.step * 2
     focus: true
+    modal: true  // or the wheel would scroll what lies below it
     visible: !!root.list && root.list.open
-    closePolicy: T.Popup.CloseOnEscape | T.Popup.CloseOnPressOutsideParent
+    closePolicy: T.Popup.CloseOnEscape | T.Popup.CloseOnPressOutside
     onClosed: if (root.list) root.list.open = false
     onOpened: {
       rows.currentIndex = root.list.curIndex
@@ -79,6 +80,7 @@ AppPressable {
       highlightMoveDuration: 0
       T.ScrollBar.vertical: AppScrollBar {}
       Keys.onReturnPressed: root.list.Select(currentIndex)
+      Keys.onEnterPressed: root.list.Select(currentIndex)
       Keys.onSpacePressed: root.list.Select(currentIndex)
       delegate: AppRow {
         required property var row

@@ -14,8 +14,6 @@ AppField {
     else submit()
   }
 
-  // Out of sight it would go on taking keys, and send what was meant for the chat that is shown instead.
-  onVisibleChanged: if (!visible) focus = false
   Component.onCompleted: faces.Attach(field.textDocument)
   Connections {
     target: root.faces
@@ -37,6 +35,7 @@ AppField {
     selectedTextColor: Theme.onFill
     font.family: Theme.font
     font.pixelSize: Theme.textSize
+    onCursorVisibleChanged: if (cursorVisible && !activeFocus) cursorVisible = false  // an input method's last word comes later
     onTextChanged: root.faces.TakeEdit(cursorPosition)
     onCursorPositionChanged: root.faces.FollowCursor(cursorPosition)
     // It slides only as far as it takes to keep the cursor in sight, and the end of what is being composed: some
@@ -44,7 +43,7 @@ AppField {
     function keepInSight() {
       const end = preeditText === "" ? cursorRectangle.x
                                      : positionToRectangle(cursorPosition).x + composed.advanceWidth
-      x = Math.min(0, Math.max(-cursorRectangle.x, parent.width - width - 2, Math.min(x, parent.width - end - 2)))
+      x = Math.min(0, parent.width - end - 2, Math.max(-cursorRectangle.x, parent.width - width - 2, x))
     }
     TextMetrics { id: composed; font: field.font; text: field.preeditText }
     onCursorRectangleChanged: keepInSight()

@@ -26,13 +26,15 @@ FocusScope {
 
   function take() {  // what was typed
     if (part) {
-      part.Type(several ? editor.text : oneLine(editor.text))
-      if (part.text !== editor.text) give()
+      part.Type(typed())
+      if (part.text !== typed()) give()
     }
-    edited(editor.text)
+    edited(typed())
   }
-  function oneLine(text) {  // a pasted break would stay there unseen
-    return text.replace(/^[\r\n\u2028\u2029]+|[\r\n\u2028\u2029]+$/g, "").replace(/[\r\n\u2028\u2029]+/g, " ")
+  // A line break that was pasted stays in the editor, which draws it as a space and can take the paste back.
+  function typed() {
+    if (several) return editor.text
+    return editor.text.replace(/^[\r\n\u2028\u2029]+|[\r\n\u2028\u2029]+$/g, "").replace(/[\r\n\u2028\u2029]+/g, " ")
   }
   function give() {  // what code set; the cursor stays at the end, or keeps its place where the text allows it
     const place = editor.cursorPosition < editor.length ? editor.cursorPosition : Infinity
@@ -40,14 +42,14 @@ FocusScope {
     editor.cursorPosition = Math.min(place, editor.length)
   }
   function submit() {
-    submitted(editor.text)
+    submitted(typed())
     if (part) part.Submit()
   }
 
   Component.onCompleted: if (part && part.text !== "") give()
   Connections {
     target: root.part
-    function onTextChanged() { if (root.editor.text !== root.part.text) root.give() }
+    function onTextChanged() { if (root.typed() !== root.part.text) root.give() }
     function onFocusRequested() { root.editor.forceActiveFocus() }
   }
   Connections {

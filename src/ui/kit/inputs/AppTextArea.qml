@@ -39,6 +39,7 @@ AppField {
       selectedTextColor: Theme.onFill
       font.family: Theme.font
       font.pixelSize: Theme.textSize
+      onCursorVisibleChanged: if (cursorVisible && !activeFocus) cursorVisible = false  // an input method's last word comes later
       onCursorRectangleChanged: view.keepInSight(cursorRectangle)
       onTextChanged: {
         if (root.busy || !activeFocus) return

@@ -31,9 +31,9 @@ ListView {
 
   readonly property AppPressable currentRow: currentItem as AppPressable
   Keys.onReturnPressed: if (currentRow) currentRow.click()
-  // Only the keyboard has a current row, and it begins in sight: the list scrolls to whatever is made the current one.
+  Keys.onEnterPressed: if (currentRow) currentRow.click()
   readonly property bool byKey: activeFocus && KitService.byKey && keyNavigationEnabled
-  onByKeyChanged: if (byKey && currentIndex < 0) currentIndex = Math.max(0, indexAt(1, contentY))
+  onByKeyChanged: if (byKey) ends.beginKeys(root)
   onContentYChanged: if (moving || flicking) atEnd = atYEnd
   onCountChanged: if (part && part.followEnd && atEnd) toEnd.restart()
 

@@ -37,6 +37,21 @@ Item {
   }
   NumberAnimation { id: gliding; target: root.list; easing.type: Easing.OutQuad }
 
+  // Only the keyboard has a current row. It begins at the one that was pressed last, or in sight: the list scrolls to
+  // whatever is made the current one. A button inside of the row stays in use.
+  function beginKeys(view) {
+    const used = root.Window.activeFocusItem
+    let row = used
+    while (row && row.parent !== view.contentItem) row = row.parent
+    const pressed = row ? view.indexAt(row.x + 1, row.y + 1) : -1
+    if (pressed >= 0) {
+      view.currentIndex = pressed
+      used.forceActiveFocus()
+    } else if (view.currentIndex < 0) {
+      view.currentIndex = Math.max(0, view.indexAt(1, view.contentY))
+    }
+  }
+
   Connections {
     target: root.list
     enabled: !!root.part
