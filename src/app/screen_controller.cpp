@@ -4,11 +4,14 @@
 
 #include "engine/frame_loop.h"
 #include "foundation/msgs.h"
+#include "platform/stay_awake.h"
 #include "ui/ui_root.h"
 
 void ScreenController::Init() {
   Msgs::Inst().Reg(eEventType::ChangeScreenOritation, this, &ScreenController::OnChangeSceenOrientation);
   BeginLife();
+  constexpr double kAfterFirstPicture = 1;
+  FrameLoop::Inst().After(this, kAfterFirstPicture, StayAwake);
 }
 
 void ScreenController::OnChangeSceenOrientation(const Args& args) {

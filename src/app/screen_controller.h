@@ -12,7 +12,7 @@ enum class SceneDisplayState { Portrait, Portrait_18_9, Landscap_3_4, Unknow };
 Q_DECLARE_METATYPE(SceneDisplayState)
 
 // Watches the window's proportions and tells of each change with ScreenOritationChanged; turns the window
-// when ChangeScreenOritation asks for it.
+// when ChangeScreenOritation asks for it. The screen stays awake meanwhile.
 class ScreenController : public QObject, public LifeCycle, public SingletonBase<ScreenController> {
  public:
   void Init();
