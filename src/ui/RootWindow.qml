@@ -9,7 +9,7 @@ Window {
   width: state.tabbed ? 1280 : 375
   height: state.tabbed ? 800 : 667
   minimumWidth: state.tabbed ? 900 : 320
-  minimumHeight: 480
+  minimumHeight: state.tabbed ? 480 : 420
   title: Theme.traditional ? Theme.inScript("科翎围棋") : "科翎围棋"
   color: Theme.window
   onClosing: close => {

@@ -53,20 +53,45 @@ UIPCWindowView {
       Cover {}
     }
 
-    Row {
-      id: row
+    Flickable {  // many tabs are scrolled, by the wheel too, and the one on show stays in sight
+      id: tabs
+      property Item chosen: null
       anchors { left: home.visible ? home.right : parent.left; leftMargin: home.visible ? view.tabSpacing : Theme.gap
                 right: buttons.left; rightMargin: 48; bottom: parent.bottom }
-      spacing: view.tabSpacing
-      onWidthChanged: view.SetRowWidth(width)
-      Repeater {
-        model: view.itemPool
-        WindowTab {
-          required property UIPageTabItem element
-          item: element
-          visible: element.active
-          width: element.width
-          Cover {}
+      height: row.height
+      contentWidth: row.width
+      interactive: contentWidth > width
+      clip: interactive
+      boundsBehavior: Flickable.StopAtBounds
+      function scroll(way) { contentX = Math.max(0, Math.min(contentX + way, contentWidth - width)) }
+      function showChosen() {
+        if (!chosen || !chosen.visible) return scroll(0)
+        scroll(Math.min(0, chosen.x - contentX) + Math.max(0, chosen.x + chosen.width - contentX - width))
+      }
+      onChosenChanged: Qt.callLater(showChosen)  // qmllint disable type
+      onContentWidthChanged: Qt.callLater(showChosen)  // qmllint disable type
+      onWidthChanged: {
+        view.SetRowWidth(width)
+        Qt.callLater(showChosen)  // qmllint disable type
+      }
+      WheelHandler {
+        enabled: tabs.interactive
+        acceptedDevices: PointerDevice.Mouse | PointerDevice.TouchPad
+        onWheel: wheel => tabs.scroll(-wheel.angleDelta.y || -wheel.angleDelta.x)
+      }
+      Row {
+        id: row
+        spacing: view.tabSpacing
+        Repeater {
+          model: view.itemPool
+          WindowTab {
+            required property UIPageTabItem element
+            item: element
+            visible: element.active
+            width: element.width
+            onOnChanged: if (on) tabs.chosen = this
+            Cover {}
+          }
         }
       }
     }
@@ -80,6 +105,7 @@ UIPCWindowView {
         height: 32
         iconSize: 18
       }
+      component SystemButton: WindowButton { focusable: false }  // the keyboard stays with the page, as under a system's own title bar
       DeviceStrip { part: view.deviceState; anchors.verticalCenter: parent.verticalCenter; rightPadding: Theme.gap }
       WindowButton { part: view.btnShare; icon: "share"; hint: "分享"; Cover {} }
       WindowButton { part: view.btnFeedback; icon: "edit"; hint: "意见反馈"; Cover {} }
@@ -87,20 +113,20 @@ UIPCWindowView {
       Row {
         visible: view.windowButtons.visible
         leftPadding: Theme.gap
-        WindowButton { part: view.btnMinimize; icon: "minus"; hint: "最小化" }
-        WindowButton {
+        SystemButton { part: view.btnMinimize; icon: "minus"; hint: "最小化" }
+        SystemButton {
           icon: "window"
           hint: view.togBig.isOn ? "还原" : "最大化"
           onClicked: view.togBig.Press()
         }
-        WindowButton { part: view.btnClose; icon: "close"; hint: "关闭" }
+        SystemButton { part: view.btnClose; icon: "close"; hint: "关闭" }
       }
     }
   }
 
   Rectangle {  // a long title in full
     visible: view.detailName.visible
-    x: Math.max(Theme.step, Math.min(row.x + view.detailX - width / 2, view.width - width - Theme.step))
+    x: Math.max(Theme.step, Math.min(tabs.x - tabs.contentX + view.detailX - width / 2, view.width - width - Theme.step))
     y: strip.height + Theme.step
     width: fullName.implicitWidth + 2 * Theme.gap
     height: fullName.implicitHeight + Theme.gap

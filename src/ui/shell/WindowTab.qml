@@ -7,7 +7,6 @@ AppPressable {
   id: root
   required property UIPageTabItem item
   readonly property bool on: item.togTab.isOn
-  readonly property bool narrow: width < 72
   height: 36
   part: item.togTab
   label: item.textTitle.text
@@ -28,16 +27,15 @@ AppPressable {
     }
   }
   AppText {
-    anchors { left: parent.left; leftMargin: root.narrow ? 8 : 14; verticalCenter: parent.verticalCenter
-              right: close.visible ? close.left : parent.right; rightMargin: root.narrow ? 0 : 4 }
+    anchors { left: parent.left; leftMargin: 14; verticalCenter: parent.verticalCenter
+              right: close.visible ? close.left : parent.right; rightMargin: 4 }
     part: root.item.textTitle
     ink: root.on ? Theme.ink : Theme.softInk
   }
   AppButton {
     id: close
-    anchors { right: parent.right; rightMargin: root.narrow ? 2 : 6; verticalCenter: parent.verticalCenter }
+    anchors { right: parent.right; rightMargin: 6; verticalCenter: parent.verticalCenter }
     part: root.item.btnClose
-    visible: root.item.btnClose.visible && (!root.narrow || root.on)
     width: 24
     height: 24
     iconSize: 16

@@ -232,6 +232,7 @@ TEST_F(Window, ImmersionHidesTheStripAndGivesItsRoomToThePage) {
 TEST(TabWidth, SharesTheRow) {
   EXPECT_EQ(UIPCWindowView::TabWidth(1000, 5, 4), 196);
   EXPECT_EQ(UIPCWindowView::TabWidth(1000, 3, 4), 220);
+  EXPECT_EQ(UIPCWindowView::TabWidth(600, 14, 4), 112);  // and then the row is scrolled
 }
 
 TEST(ScreenType, FollowsTheShapeOfTheWindow) {

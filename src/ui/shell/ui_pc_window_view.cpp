@@ -16,11 +16,19 @@
 namespace {
 constexpr int kLongestDrag = 150;  // frames
 constexpr double kDoubleClick = 0.5, kHoverWait = 1, kHoverMemory = 0.3;
-constexpr int kPlainTitle = 10;  // display characters that a tab shows in full
-constexpr double kNarrowTab = 50;
+constexpr int kPlainTitle = 10;      // display characters that a tab shows in full
+constexpr double kPlainWidth = 130;  // when it is at least so wide
 const QString kTabName = u"ItemTog"_s;
 const QString kHover = u"hover"_s;
 const QString kFullName = u"ShowTabFullName"_s;
+
+// A game against the AI ends with the client, and its page says so.
+QString QuestionOfQuitting() {
+  const QString quit = u"是否退出应用？"_s;
+  UIBase* game = UIManager::Inst().GetExistUIView(UIType::UIGamingAI);
+  CloseQuestion question;
+  return game && game->NeedTipWhenClose(question) ? question.content + u"，"_s + quit : quit;
+}
 }  // namespace
 
 UIPCWindowView::UIPCWindowView(QQuickItem* parent)
@@ -107,7 +115,7 @@ void UIPCWindowView::AskToQuit() {
     ui.HideUI(UIType::UIGamingNormal);
   } else {
     ui.ShowCommonTipSmall({.type = TipData::TipType::CommitCancel,
-                           .content = u"是否退出应用？"_s,
+                           .content = QuestionOfQuitting(),
                            .actionCommit = [] { AppRoot::QuitApp(); }});
   }
   question = ui.CommonTips().size() > before ? ui.CommonTips().back() : nullptr;
@@ -116,7 +124,7 @@ void UIPCWindowView::AskToQuit() {
 // --- Tabs ---
 
 double UIPCWindowView::TabWidth(double contentWidth, int tabs, double spacing) {
-  return tabs > 0 ? std::clamp(contentWidth / tabs - spacing, 0.0, kMaxTabWidth) : kMaxTabWidth;
+  return tabs > 0 ? std::clamp(contentWidth / tabs - spacing, kMinTabWidth, kMaxTabWidth) : kMaxTabWidth;
 }
 
 std::vector<UIPageTabItem*> UIPCWindowView::Tabs() const {
@@ -204,7 +212,7 @@ void UIPCWindowView::MoveDetailTo(UIPageTabItem* tab) {
   const auto tabs = Tabs();
   const auto place = std::find(tabs.begin(), tabs.end(), tab) - tabs.begin();
   SetDetailX((place + 0.5) * (tab->Width() + kTabSpacing));
-  const bool needed = UIHelper::TrueLength(title) > kPlainTitle || tab->Width() <= kNarrowTab;
+  const bool needed = UIHelper::TrueLength(title) > kPlainTitle || tab->Width() < kPlainWidth;
   detailName->SetVisible(needed && tab != homeTab);
   detailNameIsShow_ = detailNameIsShow_ || detailName->Visible();
 }

@@ -26,7 +26,7 @@ class UIPCWindowView : public UIBase {
   Q_PROPERTY(double tabSpacing READ TabSpacing CONSTANT)
 
  public:
-  static constexpr double kMaxTabWidth = 220, kTabSpacing = 4;
+  static constexpr double kMinTabWidth = 112, kMaxTabWidth = 220, kTabSpacing = 4;
   static double TabWidth(double contentWidth, int tabs, double spacing);
 
   explicit UIPCWindowView(QQuickItem* parent = nullptr);

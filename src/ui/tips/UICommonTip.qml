@@ -6,9 +6,11 @@ UICommonTipView {
   id: view
   canvasType: UIBase.CanvasGameLogicPopup
   // Enter takes the answer that does no harm, and none to a question that the person didn't expect. A message that
-  // has only one answer takes it too, but not the Enter that was on its way when it came.
+  // has only one answer takes it too, but not the Enter that was on its way when it came, and not where that answer
+  // takes something back.
   Timer {
-    readonly property bool isMessage: buttons.count + (close.visible ? 1 : 0) === 1
+    readonly property bool isMessage: buttons.count + (close.visible ? 1 : 0) === 1 &&
+                                      commit.label !== Kit.text("CommonTip_Btn_1")
     interval: view.asked ? 0 : 800
     running: view.activeFocus && (view.asked || isMessage)
     onTriggered: (cancel.visible ? cancel : commit.visible ? commit : close).forceActiveFocus()
@@ -23,9 +25,12 @@ UICommonTipView {
     readonly property bool below: aside && !beside
     readonly property real air: below ? Theme.step * 2 : Theme.blockGap
     readonly property real edge: aside ? Theme.step * 2 : Theme.gap
-    readonly property real room: beside ? Math.max(view.width - view.keepClear.right, 260) : view.width
+    // What stands beside a board is 520 wide at most.
+    readonly property real room: beside ? Math.max(Math.min(view.width - view.keepClear.right, 520 + 2 * Theme.blockGap), 260)
+                                        : view.width
+    readonly property real middle: beside ? Math.min(view.keepClear.right, view.width - room) + room / 2 : view.width / 2
     function within(place, length, space) { return Math.round(Math.max(edge, Math.min(place, space - length - edge))) }
-    x: within(view.width - (room + width) / 2 + view.offset.x, width, view.width)
+    x: within(middle - width / 2 + view.offset.x, width, view.width)
     y: within(below ? view.keepClear.bottom + edge : (view.height - height) / 2 + view.offset.y, height, view.height)
     width: Math.min(wanted, room - 2 * edge)
     height: Math.min(implicitHeight, view.height - 2 * edge)

@@ -24,8 +24,7 @@ int AlignmentOf(int code) {
 
 // A question says which answer it will take.
 QString TimeLeft(double seconds, const UIButton& cancel) {
-  const QString whole = QString::number(qRound(seconds));
-  return cancel.Visible() ? u"%1 秒后%2"_s.arg(whole, cancel.Text()) : whole;
+  return u"%1 秒后%2"_s.arg(QString::number(qRound(seconds)), cancel.Visible() ? cancel.Text() : u"关闭"_s);
 }
 }  // namespace
 
@@ -78,6 +77,14 @@ void UICommonTipView::OnHide() {
   IsUsing = false;
   if (!curTipData.closeEvent.isEmpty())
     Msgs::Inst().UnReg(curTipData.closeEvent, this, &UICommonTipView::OnCloseEvent);
+}
+
+// It takes the answer that closes it and does no harm, but not a key that was on its way when it came.
+void UICommonTipView::OnKeyEsc() {
+  if (!Asked() && !IsSettled()) return;
+  if (buttonClose->Visible()) return buttonClose->Press();
+  if (buttonCancel->Visible()) return buttonCancel->Press();
+  if (curTipData.hideOnCommit) buttonCommit->Press();
 }
 
 void UICommonTipView::Update() {

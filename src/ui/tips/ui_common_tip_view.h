@@ -28,6 +28,7 @@ class UICommonTipView : public UIBase {
 
   void OnShow(const Args& args = {}, bool reset = false) override;
   void OnHide() override;
+  void OnKeyEsc() override;
   void OnBtnCommitClick();
   void OnBtnCancelClick();
   void OnBtnCloseClick();
