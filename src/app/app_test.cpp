@@ -190,6 +190,14 @@ TEST_F(AppTest, LogFilesFollowTheHours) {
   EXPECT_TRUE(folder.exists("notes.txt"));
 }
 
+TEST_F(AppTest, WhatNobodyCatchesIsTheLastLineOfTheLog) {
+  LogListener::RegisterLogCallBack();
+  const std::function<void()> fail = [] { throw std::runtime_error("no room left"); };
+  EXPECT_DEATH([&]() noexcept { fail(); }(), "");
+  EXPECT_TRUE(LogListener::GetLastestLogFilesContent(1).endsWith(
+      "Exception : UnhandledExceptionEventArgs: no room left\n"));
+}
+
 TEST_F(AppTest, DisplaysAreToldApart) {
   constexpr auto kUpright = Device::Orientation::Portrait, kLying = Device::Orientation::Landscape;
   ScreenController& screen = ScreenController::Inst();

@@ -4,6 +4,7 @@
 #include <QFile>
 #include <QLoggingCategory>
 
+#include <exception>
 #include <mutex>
 
 #include "engine/clock.h"
@@ -60,10 +61,24 @@ void HandleVantaLog(QtMsgType type, const QMessageLogContext& context, const QSt
   LogListener::WriteStringToFile(tag, condition + place);
 }
 
+// The last that the process does.
+[[noreturn]] void HandleUncaught() {
+  QString what = u"unknown"_s;
+  try {
+    if (const std::exception_ptr thrown = std::current_exception()) std::rethrow_exception(thrown);
+  } catch (const std::exception& failure) {
+    what = QString::fromUtf8(failure.what());
+  } catch (...) {
+  }
+  LogListener::Exception(u"UnhandledExceptionEventArgs: "_s + what);
+  std::abort();
+}
+
 }  // namespace
 
 void LogListener::RegisterLogCallBack() {
   if (std::exchange(isRegistered, true)) return;
+  std::set_terminate(HandleUncaught);
   QLoggingCategory::setFilterRules(u"adapter.info=true"_s);  // the lines of Log::Info
   console = qInstallMessageHandler(HandleVantaLog);
 }

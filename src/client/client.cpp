@@ -107,10 +107,14 @@ int Run(int& argc, char** argv, const std::function<void()>& started) {
   const QString invitation = InviteLink::ExtraOf(options.link);
   SingleClient client;  // before anything in the folder is read
   const bool isFirst = client.TakeFolder([](const QString& handedOver) {
-    TakeUp(handedOver);
+    if (!handedOver.isEmpty()) TakeUp(handedOver);
     ScreenResolution::Inst().ComeToFront();
   });
-  if (!isFirst) return !invitation.isEmpty() && SingleClient::HandOver(invitation) ? 0 : ShowAlreadyOpen();
+  if (!isFirst) {
+    if (!SingleClient::HandOver(invitation)) return ShowAlreadyOpen();
+    qInfo("The client that is open comes to the front. For another account name a folder with --data.");
+    return 0;
+  }
 
   const QString service = options.service.isEmpty() ? LocalService() : options.service;
   if (!Endpoints::Load(service) && !options.service.isEmpty())
@@ -136,6 +140,7 @@ int Run(int& argc, char** argv, const std::function<void()>& started) {
   UiRoot::Close();
   Services::DropAll();
   LogListener::UnRegisterLogCallBack();
+  if (code == kRestart) client.KeepForRestart();
   return code;
 }
 

@@ -1,7 +1,11 @@
 #include "client/single_client.h"
 
+#include <QCoreApplication>
 #include <QDir>
+#include <QFile>
 #include <QLocalSocket>
+
+#include <fcntl.h>
 
 #include "engine/literals.h"
 #include "engine/storage/files.h"
@@ -11,16 +15,23 @@ namespace {
 constexpr int kPatience = 2000;  // ms
 constexpr qint64 kLongest = 64 * 1024;
 
+// By a short way: the address of a socket has room for some 100 bytes only.
 QString SocketPath() {
-  return DataFolder() + u"/client.socket"_s;
+  static const int folder =
+      open(QFile::encodeName(DataFolder()).constData(), O_PATH | O_DIRECTORY | O_CLOEXEC);
+  return u"/proc/self/fd/%1/client.socket"_s.arg(folder);
 }
 
 }  // namespace
 
 bool SingleClient::TakeFolder(Receiver receiver) {
   QDir().mkpath(DataFolder());
-  lock_.emplace(DataFolder() + u"/client.lock"_s);
-  lock_->setStaleLockTime(0);                     // however long it runs
+  const QString lockFile = DataFolder() + u"/client.lock"_s;
+  lock_ = std::make_unique<QLockFile>(lockFile);
+  lock_->setStaleLockTime(0);  // however long it runs
+  qint64 owner = 0;
+  if (lock_->getLockInfo(&owner, nullptr, nullptr) && owner == QCoreApplication::applicationPid())
+    QFile::remove(lockFile);                      // kept for us
   const bool isFree = lock_->tryLock(kPatience);  // the other may be about to end
   if (!isFree && lock_->error() == QLockFile::LockFailedError) return false;
 
@@ -31,6 +42,11 @@ bool SingleClient::TakeFolder(Receiver receiver) {
   if (!server_.listen(SocketPath()))
     qWarning("No invitation can be handed to this client: %s", qPrintable(server_.errorString()));
   return true;
+}
+
+void SingleClient::KeepForRestart() {
+  server_.close();
+  static_cast<void>(lock_.release());  // it would give the folder back
 }
 
 void SingleClient::Read() {

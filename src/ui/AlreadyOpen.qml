@@ -29,7 +29,9 @@ Window {
       text: "请使用已经打开的窗口。\n再登录一个账号时，请用 --data 指定别的文件夹。"
     }
   }
+  Shortcut { sequence: "Escape"; onActivated: window.close() }
   AppButton {
+    focus: true
     anchors { right: parent.right; bottom: parent.bottom; margins: Theme.blockGap }
     kind: "main"
     text: "确定"

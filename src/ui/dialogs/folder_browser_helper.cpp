@@ -16,6 +16,18 @@ static QString FolderFor(QStandardPaths::StandardLocation kind) {
   return (QFileInfo(folder).isDir() ? folder : QDir::homePath()) + u'/';
 }
 
+// Where the desktop has no dialog Qt tells developers what to do about it.
+struct WithoutAdvice {
+  WithoutAdvice() {
+    former =
+        qInstallMessageHandler([](QtMsgType type, const QMessageLogContext& context, const QString& text) {
+          if (!text.contains(u"No native FileDialog"_s)) former(type, context, text);
+        });
+  }
+  ~WithoutAdvice() { qInstallMessageHandler(former); }
+  static inline QtMessageHandler former = nullptr;
+};
+
 void FileChooser::Choose(const Request& request, Done done) {
   if (dialog_) return dialog_(request, std::move(done));
   done_ = std::move(done);  // a new request replaces one that is still open
@@ -24,6 +36,7 @@ void FileChooser::Choose(const Request& request, Done done) {
   if (!QFileInfo(asked_.Folder()).isDir())
     asked_.path = FolderFor(QStandardPaths::PicturesLocation) + asked_.Name();
   if (isBare_) return Browse();
+  const WithoutAdvice quiet;
   emit requested({{u"title"_s, asked_.title},
                   {u"filters"_s, asked_.filters},
                   {u"save"_s, asked_.save},
