@@ -3,9 +3,9 @@
 #include <QTemporaryDir>
 
 #include "analysis/messages/kairo.pb.h"
-#include "service/analysis/estimates.h"
 #include "service/analysis/points.h"
 #include "service/analysis/test_lost_group.h"
+#include "service/game/estimates.h"
 #include "service/records/record_store.h"
 #include "service/test_player.h"
 
@@ -76,6 +76,20 @@ TEST(Smoothing, ALeadIsSettledWhenEnoughMoreAreKnown) {
     EXPECT_EQ(Estimates::Smoothed({leads.begin(), leads.begin() + known}, toMove)[settled - 1],
               all[settled - 1]);
   }
+}
+
+TEST(Smoothing, ALossIsLaidOnTheMoveThatMadeIt) {
+  using enum StoneColor;
+  constexpr double kAny = 1000;
+  const std::vector<StoneColor> toMove{SC_WHITE, SC_BLACK, SC_WHITE, SC_BLACK, SC_WHITE, SC_BLACK};
+  const auto attributed = [&](const std::vector<double>& costs) {
+    return Estimates::Attributed({0, 0, 0, -10, -10, -10}, toMove, costs);
+  };
+  // White's move shows what black's before it has lost, or an earlier one when that was the engine's own.
+  EXPECT_EQ(attributed({kAny, kAny, kAny, kAny, kAny, kAny}),
+            std::vector<double>({0, 0, -10, -10, -10, -10}));
+  EXPECT_EQ(attributed({kAny, kAny, 0, kAny, kAny, kAny}),
+            std::vector<double>({-10, -10, -10, -10, -10, -10}));
 }
 
 TEST_F(AiService, AReviewAndItsRecommendationsArePaidForOnce) {

@@ -3,7 +3,7 @@
 #include <functional>
 #include <vector>
 
-#include "service/analysis/estimates.h"
+#include "service/game/estimates.h"
 #include "service/records/game_record.h"
 
 // Words and variations for a game, made from the estimates of its positions.

@@ -2,7 +2,7 @@
 
 #include <QTemporaryDir>
 
-#include "service/analysis/estimates.h"
+#include "service/game/estimates.h"
 #include "service/records/pro_games.h"
 #include "service/test_player.h"
 

@@ -4,8 +4,8 @@
 
 #include "engine/literals.h"
 #include "service/analysis/ai_requests.h"
-#include "service/analysis/estimates.h"
 #include "service/analysis/points.h"
+#include "service/game/estimates.h"
 #include "service/records/record_store.h"
 
 namespace {

@@ -1,6 +1,5 @@
 #include "service/game/gnu_go.h"
 
-#include <QElapsedTimer>
 #include <QRandomGenerator>
 #include <QRegularExpression>
 #include <QStandardPaths>
@@ -15,9 +14,12 @@
 namespace {
 
 constexpr size_t kMostJobs = 200;  // who asks when more are waiting is answered as if there were no engine
-constexpr int kMoveLimitMs = 20000, kJudgeLimitMs = 4500;  // a second is usual
-constexpr int kQuick = 2;                                  // the strength that plays a finished game out
-constexpr int kBeginner = 3;  // below this strength it doesn't always play its best move
+constexpr int kMoveLimitMs = 20000, kLookLimitMs = 3000,
+              kPlayOutLimitMs = 60000;  // a second is usual, and half a minute
+constexpr int kQuick = 2;               // the strength that plays a finished game out
+constexpr double kFirm = 0.2;           // a share that is so near to none or all, whoever moves, won't change
+constexpr qsizetype kStray = 3;         // stones at most
+constexpr int kBeginner = 3;            // below this strength it doesn't always play its best move
 
 QString Vertex(const GoMove& move, int size) {
   return move.IsPass() ? u"pass"_s : move.PointName(size);
@@ -80,38 +82,131 @@ bool MayOwn(const Owners& living, int size) {
 // A point that living stones of both colours touch is nobody's, whoever would win it.
 bool IsBetween(const Owners& living, int point, int size) {
   int touching = 0;
+  const auto touch = [&](int stone) { touching |= living[stone] == kUncertain ? 0 : living[stone] - '0'; };
   const int x = point % BS_MAX, y = point / BS_MAX;
-  if (x > 0) touching |= living[point - 1] - '0';
-  if (x + 1 < size) touching |= living[point + 1] - '0';
-  if (y > 0) touching |= living[point - BS_MAX] - '0';
-  if (y + 1 < size) touching |= living[point + BS_MAX] - '0';
+  if (x > 0) touch(point - 1);
+  if (x + 1 < size) touch(point + 1);
+  if (y > 0) touch(point - BS_MAX);
+  if (y + 1 < size) touch(point + BS_MAX);
   return touching == 3;
 }
 
-// Once it is known who is dead, it follows who owns what. The engine's influence, which is weak far from any
-// stone, is only asked about regions that both colours border: ±3 is territory there, 0 neutral, and what
-// lies between is still open. Black is below zero.
-GnuGo::Judgement Divide(const BoardData& board, const QStringList& dead, const QStringList& influence) {
-  constexpr int kTerritory = 3;
+// What the engine says of a board.
+struct View {
+  std::vector<double> ifBlackMoves,
+      ifWhiteMoves;  // black's share of each point; of a dead stone's twice as much
+  QString dragons;
+  QStringList dead, critical, strays;  // strays: few stones, not dead
+
+  static QStringList Questions(const GoPosition& position);
+  static std::optional<View> Read(const GoPosition& position, const QStringList& answers);
+};
+
+// Without a stone the engine gives no proper answer about dragons.
+bool HasStones(const GoPosition& position) {
+  return !std::ranges::all_of(position.moves, std::mem_fn(&GoMove::IsPass));
+}
+
+QStringList View::Questions(const GoPosition& position) {
+  QStringList questions{u"initial_influence black territory_value"_s,
+                        u"initial_influence white territory_value"_s};
+  if (HasStones(position)) questions << u"dragon_status"_s << u"dragon_stones"_s;
+  return questions;
+}
+
+// From the last answers.
+std::optional<View> View::Read(const GoPosition& position, const QStringList& answers) {
+  const qsizetype count = Questions(position).size();
+  if (answers.size() < count) return {};
+  const QStringList own = answers.last(count);
+  View view;
+  for (const auto& [text, shares] : {std::pair(&own[0], &view.ifBlackMoves), {&own[1], &view.ifWhiteMoves}}) {
+    for (const QString& value : Words(*text)) shares->push_back(-value.toDouble());  // it counts for white
+    if (std::ssize(*shares) != position.size * position.size) return {};
+  }
+  if (count == 2) return view;
+  view.dragons = own[3];
+  view.dead = StonesThatAre(u"dead"_s, own[2], own[3]);
+  view.critical = StonesThatAre(u"critical"_s, own[2], own[3]);
+  view.strays = StonesOfDragons(own[3], [&](const QStringList& dragon) {
+    return dragon.size() <= kStray && !view.dead.contains(dragon.value(0));
+  });
+  return view;
+}
+
+void Mark(Owners& owners, const QStringList& stones, int size, char mark) {
+  for (const QString& stone : stones)
+    if (const GoMove at = ReadVertex(stone, size, StoneColor::SC_NONE); !at.IsPass())
+      owners[at.y * BS_MAX + at.x] = mark;
+}
+
+// Who would own the points if neither the dead nor the strays were there. Nobody, before both have more.
+Owners WithoutStrays(const BoardData& board, const View& view) {
+  Owners stones = LivingStones(board);
+  Mark(stones, view.dead + view.strays, board.Size(), '0');
+  return stones.contains('1') && stones.contains('2') ? WithTerritory(stones, board.Size()) : stones;
+}
+
+// The borders are drawn when hardly a point is left for both.
+bool AreBordersDrawn(const Owners& owners, int size) {
+  int shared = 0;
+  for (int i = 0; i < size * size; ++i) shared += owners[i / size * BS_MAX + i % size] == '0';
+  return shared <= size;
+}
+
+// So few stones have no two eyes. Inside of what the opponent has walled off they are dead, though the engine
+// sees room to live: their owner has passed.
+void GiveUpStrays(const BoardData& board, View& view) {
+  const Owners stones = LivingStones(board), owners = WithoutStrays(board, view);
+  for (const QString& stray : std::as_const(view.strays)) {
+    const GoMove at = ReadVertex(stray, board.Size(), StoneColor::SC_NONE);
+    const char owner = OwnerAt(owners, at.x, at.y);
+    if (owner == '0') continue;
+    view.critical.removeAll(stray);
+    if (owner != OwnerAt(stones, at.x, at.y)) view.dead << stray;
+  }
+}
+
+// What living stones of one colour enclose is theirs, however large it is. Elsewhere the engine's influence
+// decides, which is weak far from any stone.
+GnuGo::Judgement Divide(const BoardData& board, const View& view) {
   const int size = board.Size();
   const Owners stones = LivingStones(board);
   Owners living = stones;
-  for (const QString& stone : dead)
-    if (const GoMove at = ReadVertex(stone, size, StoneColor::SC_NONE); !at.IsPass())
-      living[at.y * BS_MAX + at.x] = '0';
-  GnuGo::Judgement judgement{MayOwn(living, size) ? WithTerritory(living, size) : living};
-  for (int i = 0; i < influence.size(); ++i) {
-    const int value = influence[i].toInt(), point = i / size * BS_MAX + i % size;
-    if (judgement.owners[point] != '0') continue;
-    if (stones[point] != '0') {
-      judgement.owners[point] = stones[point] == '1' ? '2' : '1';
-    } else if (std::abs(value) >= kTerritory) {
-      if (!IsBetween(living, point, size)) judgement.owners[point] = value < 0 ? '1' : '2';
-    } else if (value != 0) {
+  Mark(living, view.dead, size, '0');
+  Mark(living, view.critical, size, kUncertain);
+  const Owners enclosed = MayOwn(living, size) ? WithTerritory(living, size) : living;
+  GnuGo::Judgement judgement{stones, static_cast<double>(board.blackTaken() - board.whiteTaken())};
+  judgement.isDrawn = AreBordersDrawn(WithoutStrays(board, view), size);
+  for (int i = 0; i < size * size; ++i) {
+    const int point = i / size * BS_MAX + i % size;
+    const bool isStone = stones[point] != '0';
+    if (isStone && living[point] == stones[point]) continue;
+    double share = (view.ifBlackMoves[i] + view.ifWhiteMoves[i]) / 2;
+    if (living[point] == kUncertain) {
       ++judgement.open;
+    } else if (isStone) {
+      share = stones[point] == '1' ? -2 : 2;
+    } else if (enclosed[point] != '0') {
+      share = enclosed[point] == '1' ? 1 : -1;
+    } else if (IsBetween(living, point, size)) {
+      share = 0;
+    } else {
+      const double part = std::abs(share), swing = std::abs(view.ifBlackMoves[i] - view.ifWhiteMoves[i]);
+      judgement.open += swing > kFirm || std::min(part, 1 - part) > kFirm;
     }
+    judgement.lead += share;
+    if (living[point] == '0' && std::abs(share) >= 0.5) judgement.owners[point] = share > 0 ? '1' : '2';
   }
   return judgement;
+}
+
+// Every stone lives.
+GnuGo::Judgement PlainJudgement(const GoPosition& position, int open) {
+  BoardData board;
+  position.Replay(&board);
+  const Owners owners = plain_go::Judge(board);
+  return {owners, static_cast<double>(GoScore(board, owners).Lead()), open};
 }
 
 }  // namespace
@@ -254,69 +349,73 @@ void GnuGo::Glance(const GoPosition& position, bool withMoves, std::function<voi
   constexpr size_t kCandidates = 3;
   QStringList commands = QStringList{u"level 0"_s} + SetUp(position) + QStringList{u"komi 0"_s};
   if (withMoves) commands << u"top_moves_"_s + Name(position.next);
-  commands << u"estimate_score"_s;
-  Run(commands, kMoveLimitMs, [position, withMoves, done = std::move(done)](const QStringList& answers) {
-    static const QRegularExpression kBounds(uR"(upper bound: (\S+), lower: (\S+)\))"_s);  // of white's lead
+  commands += View::Questions(position);
+  const auto read = [position, withMoves, done = std::move(done)](const QStringList& answers) {
     BoardData board;
     position.Replay(&board);
-    const auto bounds = kBounds.match(answers.isEmpty() ? QString() : answers.last());
-    Survey survey{-bounds.captured(position.next == StoneColor::SC_WHITE ? 1 : 2).toDouble()};
-    if (withMoves) survey.moves.emplace();
-    if (!bounds.hasMatch()) {
-      const GoScore score(board, plain_go::Judge(board));
-      survey.lead = score.black.territory - score.white.territory;
-      survey.byEngine = false;
-      if (const GoMove move = plain_go::Move(board); withMoves && !move.IsPass())
-        survey.moves->push_back({move, 0});
+    const auto view = View::Read(position, answers);
+    Survey survey{view ? Divide(board, *view) : PlainJudgement(position, BS_CELLS_MAX)};
+    survey.byEngine = view.has_value();
+    if (!withMoves) return done(survey);
+    survey.moves.emplace();
+    if (!view) {
+      if (const GoMove move = plain_go::Move(board); !move.IsPass()) survey.moves->push_back({move, 0});
       return done(survey);
     }
-    const QStringList words = withMoves ? Words(answers[answers.size() - 2]) : QStringList();
+    const QStringList words = Words(answers[answers.size() - View::Questions(position).size() - 1]);
     for (int i = 0; i + 1 < words.size() && survey.moves->size() < kCandidates; i += 2) {
       const GoMove move = ReadVertex(words[i], position.size, position.next);
       if (board.CanMoveAt(move.x, move.y)) survey.moves->push_back({move, words[i + 1].toDouble()});
     }
     done(survey);
-  });
+  };
+  Run(commands, kMoveLimitMs, read, true);
 }
 
 void GnuGo::Judge(const GoPosition& position, std::function<void(const Judgement&)> done) {
-  // Nobody owns anything yet, which takes the engine seconds to find out.
-  if (BoardData board; position.moves.size() < 2 && position.Replay(&board)) {
-    QTimer::singleShot(0, [done = std::move(done), owners = LivingStones(board)] {
-      done({owners, BS_CELLS_MAX});
-    });
-    return;
-  }
-  QElapsedTimer asked;
-  asked.start();
-  const auto ask = [setUp = SetUp(position)](int level, const QStringList& questions) {
-    return QStringList{u"level %1"_s.arg(level)} + setUp + questions;
+  Glance(position, false, [this, position, done = std::move(done)](const Survey& survey) {
+    if (!survey.judgement.isDrawn) return done(survey.judgement);
+    CountWhatIsDrawn(position, position.size < BS_19 ? kLookLimitMs : 0,
+                     [done, glance = survey.judgement](const std::optional<Judgement>& count) {
+                       done(count.value_or(glance));
+                     });
+  });
+}
+
+void GnuGo::Count(const GoPosition& position, std::function<void(const Judgement&)> done) {
+  CountWhatIsDrawn(
+      position, kPlayOutLimitMs,
+      [position, isCertain = !IsInstalled(), done = std::move(done)](const std::optional<Judgement>& count) {
+        done(count ? *count : PlainJudgement(position, isCertain ? 0 : BS_CELLS_MAX));
+      });
+}
+
+void GnuGo::CountWhatIsDrawn(const GoPosition& position, int playOutMs,
+                             std::function<void(const std::optional<Judgement>&)> done) {
+  const auto ask = [position](int level, const QStringList& questions) {
+    return QStringList{u"level %1"_s.arg(level)} + SetUp(position) + questions;
   };
-  const auto read = [this, position, asked, ask, hasEngine = IsInstalled(),
-                     done = std::move(done)](const QStringList& answers) {
+  const auto read = [this, position, playOutMs, ask, done = std::move(done)](const QStringList& answers) {
+    auto view = View::Read(position, answers);
+    if (!view) return done({});
     BoardData board;
     position.Replay(&board);
-    const QStringList influence = answers.size() < 3 ? QStringList() : Words(answers[answers.size() - 3]);
-    if (influence.size() != position.size * position.size)
-      return done({plain_go::Judge(board), hasEngine ? BS_CELLS_MAX : 0});
-    const QString states = answers[answers.size() - 2], dragons = answers.last();
-    const QStringList critical = StonesThatAre(u"critical"_s, states, dragons);
-    Judgement atAGlance = Divide(board, StonesThatAre(u"dead"_s, states, dragons), influence);
-    const bool isDrawn = atAGlance.open <= position.size / 3;
-    atAGlance.open += 2 * static_cast<int>(critical.size());  // and what they surround
-    if (critical.isEmpty() || !isDrawn) return done(atAGlance);
-    // Once the borders are drawn, playing the end out tells who lives: quickly, as players who have passed
-    // saw no fight there either. Before, that would take minutes.
+    GiveUpStrays(board, *view);
+    const Judgement judgement = Divide(board, *view);
+    if (view->critical.isEmpty() || !playOutMs || !judgement.isDrawn) return done(judgement);
+    // Playing the end out tells who lives: quickly, as players who have passed saw no fight there either.
+    // Before the borders are drawn, that would take minutes.
     Run(
-        ask(kQuick, {u"final_status_list dead"_s}),
-        std::max(1, kJudgeLimitMs - static_cast<int>(asked.elapsed())),
-        [board, influence, atAGlance, dragons, done](const QStringList& end) {
-          if (end.isEmpty()) return done(atAGlance);
-          done(Divide(board, WithoutThoseOfLivingDragons(Words(end.last()), dragons), influence));
+        ask(kQuick, {u"final_status_list dead"_s}), playOutMs,
+        [board, view = *view, done](const QStringList& end) mutable {
+          if (!end.isEmpty()) {
+            view.dead = WithoutThoseOfLivingDragons(Words(end.last()), view.dragons);
+            view.critical.clear();
+            GiveUpStrays(board, view);
+          }
+          done(Divide(board, view));
         },
         true);
   };
-  Run(ask(kStrongest,
-          {u"initial_influence white influence_regions"_s, u"dragon_status"_s, u"dragon_stones"_s}),
-      kJudgeLimitMs, read, true);
+  Run(ask(kStrongest, View::Questions(position)), kMoveLimitMs, read, true);
 }

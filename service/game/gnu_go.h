@@ -20,7 +20,9 @@ class GnuGo {
 
   struct Judgement {
     Owners owners;
-    int open = 0;  // points that may still change hands; with none the count is exact
+    double lead = 0;       // black's territory and captures less white's; whole once all is settled
+    int open = 0;          // points that may still change hands; with none the lead is exact
+    bool isDrawn = false;  // the borders are: only the life of some stones may be open
     bool IsSettled() const { return open == 0; }
   };
 
@@ -29,7 +31,7 @@ class GnuGo {
     double value;  // in points
   };
   struct Survey {
-    double lead = 0;  // black's, without komi, when the side to move wins every open fight
+    Judgement judgement;
     std::optional<std::vector<Candidate>> moves = {};  // up to three, the best first
     bool byEngine = true;
   };
@@ -40,13 +42,19 @@ class GnuGo {
   bool IsInstalled() const { return !program_.isEmpty(); }
   // A legal move of the side to move; strength 0 (a beginner's) to kStrongest.
   void Move(const GoPosition& position, int strength, std::function<void(const GoMove&)> done);
-  // Who owns what, in a game as at its end.
-  void Judge(const GoPosition& position, std::function<void(const Judgement&)> done);
-  // At the fastest level; the moves take three times as long as the lead alone.
+  // How a running game stands, at a glance. A point belongs to who gets half of it or more, as the mean of
+  // what happens when black moves next and when white does; the lead is the sum of these shares. So neither
+  // colour is favoured. The moves take three times as long as the judgement alone.
   void Glance(const GoPosition& position, bool withMoves, std::function<void(const Survey&)> done);
+  // The same; but where the borders are drawn, a more careful look tells who lives.
+  void Judge(const GoPosition& position, std::function<void(const Judgement&)> done);
+  // A game at its end. Stones whose life is in doubt are played out, which may take half a minute on 19
+  // lines.
+  void Count(const GoPosition& position, std::function<void(const Judgement&)> done);
 
  private:
-  // Commands sent in one go. The answers come without their "= "; there are none after a failure.
+  // Commands sent in one go. The answers come without their "= "; there are none after a failure, or when the
+  // time is up, which runs from when a process is free.
   struct Job {
     QByteArray commands;
     int limitMs;
@@ -57,6 +65,8 @@ class GnuGo {
   void Run(const QStringList& commands, int limitMs, std::function<void(const QStringList&)> done,
            bool isJudgement = false);
   void Next();
+  void CountWhatIsDrawn(const GoPosition& position, int playOutMs,
+                        std::function<void(const std::optional<Judgement>&)> done);
   void MoveLikeABeginner(const GoPosition& position, std::function<void(const GoMove&)> done);
 
   QString program_;

@@ -93,6 +93,14 @@ GoScore::GoScore(const BoardData& board, const Owners& owners) {
   });
 }
 
+GoScore::GoScore(const BoardData& board, const Owners& owners, double lead) : GoScore(board, owners) {
+  const int wanted = qRound(lead), both = black.territory + white.territory;
+  const double change = (wanted - Lead()) / 2.0;
+  black.area += change, white.area -= change;
+  black.territory = std::max({(both + wanted) / 2, wanted, 0});
+  white.territory = black.territory - wanted;
+}
+
 GoMove plain_go::Move(const BoardData& board) {
   std::vector<GoMove> choices;
   int most = 0;

@@ -43,7 +43,9 @@ inline char OwnerAt(const Owners& owners, int x, int y) {
 }
 
 Owners LivingStones(const BoardData& board);  // every stone owns its point, and nothing else has an owner
-// Gives the points without an owner to the colour that alone borders them. What both border stays nobody's.
+// Gives the points without an owner to the colour that alone borders them. What both border stays nobody's; a
+// stone marked kUncertain borders as both.
+constexpr char kUncertain = '3';
 Owners WithTerritory(Owners stones, int boardSize);
 
 // What the owners give each side.
@@ -54,6 +56,9 @@ struct GoScore {
     int captured = 0;   // of these, the ones captured in play
   } black, white;
   GoScore(const BoardData& board, const Owners& owners);
+  // While a game is open, points count in part: the figures then differ by black's lead in territory.
+  GoScore(const BoardData& board, const Owners& owners, double lead);
+  int Lead() const { return black.territory - white.territory; }
 };
 
 // What stands in where no engine is installed.

@@ -55,14 +55,14 @@ void HousePlayer::MakePlan(GameRoom& room, const GameRoom::Seat& seat) {
         plan->accept = late && judgement.IsSettled();
       });
     case Question::Draw:  // when it is that close
-      return engine_.Judge(room.Position(),
-                           [plan = plan_, late = room.Stones() > points / 3,
+      return engine_.Judge(
+          room.Position(), [plan = plan_, late = room.Stones() > points / 3,
                             self = room.weak_from_this()](const GnuGo::Judgement& judgement) {
-                             BoardData board;
-                             const auto there = self.lock();
-                             plan->accept = late && there && there->Position().Replay(&board) &&
-                                            std::abs(there->BlackLead({board, judgement.owners})) <= 200;
-                           });
+            BoardData board;
+            const auto there = self.lock();
+            plan->accept = late && there && there->Position().Replay(&board) &&
+                           std::abs(there->BlackLead({board, judgement.owners, judgement.lead})) <= 200;
+          });
     default:
       plan_->accept = true;
   }

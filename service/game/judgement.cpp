@@ -1,6 +1,7 @@
 // Judgements outside a game on the game server: the web services for a position.
 
 #include "engine/literals.h"
+#include "service/game/estimates.h"
 #include "service/game/game_server.h"
 
 namespace {
@@ -36,9 +37,8 @@ void JudgePoints(Service& service, const WebRequest& request, const Reply& reply
   const int size = question["boardsize"].ToInt();
   const auto position = Read(question["statusstring"].ToText(), size, 1);
   if (!uid || uid != body["uid"].ToLong() || !position) return reply(WebReply::Status(400));
-  GameServer::Of(service).Engine().Judge(position->game, [position, question, size,
-                                                          reply](const GnuGo::Judgement& judgement) {
-    const GoScore score(position->board, judgement.owners);
+  const auto answer = [position, question, size, reply](const GnuGo::Judgement& judgement) {
+    const GoScore score(position->board, judgement.owners, judgement.lead);
     const int black = Captures(question["blackcapture"]), white = Captures(question["whitecapture"]);
     const QString owners = QString::fromLatin1(judgement.owners);
     reply(Json::MakeMap(
@@ -56,7 +56,8 @@ void JudgePoints(Service& service, const WebRequest& request, const Reply& reply
                                           {"JudgeResultString", owners},
                                           {"ChinaResultString", owners},
                                           {"ShuZi", QString::number(score.black.area)}})}}));
-  });
+  };
+  Estimates::Of(service).Judge(position->game, position->game.moves.size(), answer);
 }
 
 // The judgement of finished games: by area under the Chinese rule, else by territory.
@@ -65,7 +66,7 @@ void JudgeStones(Service& service, const WebRequest& request, const Reply& reply
   const int size = question["board_size"].ToInt();
   const auto position = Read(question["status"].ToText(), size, question["cur_stone_color"].ToInt());
   if (!position) return reply(Json::MakeMap({{"ret", 1}}));
-  GameServer::Of(service).Engine().Judge(position->game, [position, question, size,
+  GameServer::Of(service).Engine().Count(position->game, [position, question, size,
                                                           reply](const GnuGo::Judgement& judgement) {
     const GoScore score(position->board, judgement.owners);
     const bool isArea = question["chess_rule"].ToInt() == proto::game::E_ChineseRule;

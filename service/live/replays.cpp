@@ -11,7 +11,7 @@
 #include "game/messages/game_result.pb.h"
 #include "game/messages/game_takeback.pb.h"
 #include "game/messages/kobachess.pb.h"
-#include "service/analysis/estimates.h"
+#include "service/game/estimates.h"
 #include "service/live/broadcasts.h"
 #include "service/live/replays.h"
 #include "service/records/pro_games.h"
@@ -25,7 +25,7 @@ constexpr int kMainTime = 3600;
 constexpr double kShortestThought = 5, kLongestThought = 14, kPauseAfterEnd = 60;  // seconds
 constexpr qint64 kNoAccount = 1'000'000'000;  // uids above it have no profile
 constexpr double kNotableLoss = 4;            // points
-constexpr int kOpening = 30;                  // stones on 19 lines of which the engine is a poor judge
+constexpr int kOpening = 30;                  // stones on 19 lines in which no loss is named
 
 template <class Stone>
 void DescribeStone(const GoMove& move, Stone* stone) {
@@ -88,7 +88,7 @@ class Replay : public std::enable_shared_from_this<Replay> {
 
  private:
   void AskEngine();
-  Estimate EstimateAfter(int stone) const;
+  const Estimate& EstimateAfter(int stone) const { return curve_[stone - 1]; }
   void Speak();
   void Comment(int stone);
   void OfferLine(int stone);
@@ -167,14 +167,6 @@ void Replay::AskEngine() {
     if (running->room_.IsWatched()) running->AskEngine();
   };
   Estimates::Of(service_).Curve(game_.PositionAfter(wanted), game_.setup.size(), take);
-}
-
-// Professionals open evenly, whatever the engine thinks of it: its word gains weight by and by.
-Estimate Replay::EstimateAfter(int stone) const {
-  const Estimate& estimate = curve_[stone - 1];
-  if (game_.size != BS_19 || stone >= kOpening) return estimate;
-  const double share = static_cast<double>(stone) / kOpening;
-  return Estimate::OfLead(estimate.lead * share * share, game_.PositionAfter(stone));
 }
 
 // Of each stone that is on the board, once its estimate won't change any more.

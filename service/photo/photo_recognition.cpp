@@ -133,7 +133,7 @@ class PhotoDesk {
 
   void Count(qint64 uid, const board_reader::Reading& reading, bool isPart) {
     const GoPosition position = LegalPosition(reading.position);
-    GameServer::Of(service_).Engine().Judge(
+    GameServer::Of(service_).Engine().Count(
         position, [this, uid, reading, position, isPart](const GnuGo::Judgement& judgement) {
           BoardData board;
           position.Replay(&board);

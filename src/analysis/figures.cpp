@@ -213,14 +213,12 @@ QString GetCurColorScore2Str(int move, StoneColor color, const FiguresByMove& fi
 }
 
 std::optional<Miserab> LargestDrop(const KaiRoFuPanData& review, StoneColor side) {
-  const FiguresByMove& figures = review.jingJieDict;
-  Miserab largest;
-  for (int move = 2; figures.contains(move); ++move) {
-    if ((*review.mainBranch)[move - 1]->side != side) continue;
-    const int answered = figures.contains(move + 1) ? move + 1 : move;
-    const float change =
-        GetCurColorWinRate(answered, side, figures) - GetCurColorWinRate(move - 1, side, figures);
-    if (change < largest.Rate) largest = {move, change, !IsBlackSide(side)};
+  constexpr float kTrifle = -0.01f;
+  Miserab largest{0, kTrifle, !IsBlackSide(side)};
+  for (const auto& [move, figures] : review.jingJieDict) {
+    if (move < 2 || (*review.mainBranch)[move - 1]->side != side) continue;
+    if (const float change = ChangeAt(move, side, review.jingJieDict); change < largest.Rate)
+      largest.Round = move, largest.Rate = change;
   }
   return largest.Round > 0 ? std::optional(largest) : std::nullopt;
 }

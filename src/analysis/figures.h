@@ -37,8 +37,7 @@ float GetCurColorWinRate(int move, StoneColor color, const FiguresByMove& figure
 float GetCurColorScore2(int move, StoneColor color, const FiguresByMove& figures);
 QString GetCurColorScore2Str(int move, StoneColor color, const FiguresByMove& figures);
 
-// The move that cost a side most, seen after the answer, which often shows the harm first; none when its rate
-// never fell.
+// The move that cost a side most; none when its rate hardly ever fell.
 std::optional<Miserab> LargestDrop(const KaiRoFuPanData& review, StoneColor side);
 
 // --- An explained game ---

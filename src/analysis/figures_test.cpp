@@ -50,16 +50,19 @@ TEST(Review, FiguresAreThoseOfWhoMoved) {
   EXPECT_FALSE(LargestDrop(review, SC_BLACK));
 }
 
-TEST(Review, TheLargestMistakeIsSeenAfterItsAnswer) {
+TEST(Review, TheLargestMistakeIsTheMoveThatMadeIt) {
   KaiRoFuPanData review;
-  // Black's fifth move loses a group, which only white's answer shows; white's second was a trifle.
-  SetFupanRateData(review, {50, 45, 55, 45, 55, 80, 20, 80}, {}, SC_BLACK, LineOf(8));
+  // Black's fifth move loses a group, white's second a trifle.
+  SetFupanRateData(review, {50, 45, 55, 45, 20, 80, 20, 80}, {}, SC_BLACK, LineOf(8));
   const auto drop = LargestDrop(review, SC_BLACK);
   ASSERT_TRUE(drop);
   EXPECT_EQ(drop->Round, 5);
   EXPECT_FALSE(drop->isW);
   EXPECT_FLOAT_EQ(drop->Rate, -0.35f);
   EXPECT_EQ(LargestDrop(review, SC_WHITE)->Round, 2);
+
+  SetFupanRateData(review, {50, 49.5, 50}, {}, SC_BLACK, LineOf(3));
+  EXPECT_FALSE(LargestDrop(review, SC_WHITE)) << "half a percent is nobody's mistake";
 }
 
 TEST(Explanation, BlundersAreAllSevereDropsFilledUpToFiveWithTheLargestOthers) {

@@ -73,7 +73,7 @@ void GamingKairoFuPan::OnFuPanClick() {
 
 void GamingKairoFuPan::AskForReview() {
   using namespace proto::kairo;
-  constexpr double kPatience = 30;  // a long game on a slow service
+  constexpr double kPatience = 90;  // a long game on a slow service
   const auto giveUp = [this] {
     SetRequesting(false);
     FreeRecommendation::TellBusy();
@@ -150,6 +150,14 @@ SetPiecePtr GamingKairoFuPan::MovePlayed() const {
   return game && curHand < game->size() ? (*game)[curHand] : nullptr;
 }
 
+bool GamingKairoFuPan::Agrees() const {
+  const HandState* advice = Recommendation();
+  const SetPiecePtr played = MovePlayed();
+  if (!advice || !played) return false;
+  const SetPiece& best = *(*advice->branch)[0];
+  return played->x == best.x && played->y == best.y;
+}
+
 void GamingKairoFuPan::SetTuiJianDes(bool hasRecommendation) {
   btnKairoRecommend->SetVisible(!hasRecommendation);
   btnKairoRecommend->SetInteractable(curHand > 0);
@@ -173,6 +181,13 @@ void GamingKairoFuPan::SetDesText() {
   const Args played = MakeArgs(PercentText(GetCurColorWinRate(curHand + 1, color, figures)) + u'%',
                                lead(u"(%1目)"_s.arg(GetCurColorScore2Str(curHand + 1, color, figures))));
   const LanguageManager& texts = LanguageManager::Inst();
+  if (Agrees()) {
+    const StoneColor mover = MovePlayed()->side;
+    const QString key = mover == StoneColor::SC_WHITE ? u"Kairo_Rec_White_S_J"_s : u"Kairo_Rec_Black_S_J"_s;
+    return textHandDes->SetText(texts.GetText(key) +
+                                PercentText(GetCurColorWinRate(curHand + 1, mover, figures)) + u'%' +
+                                lead(u"(%1目)"_s.arg(GetCurColorScore2Str(curHand + 1, mover, figures))));
+  }
   textHandDes->SetText(MovePlayed() ? texts.GetText(u"KairoTuiJian_SJ"_s, played + recommended)
                                     : texts.GetText(u"KairoTuiJian_J"_s, recommended));
 }
@@ -186,7 +201,7 @@ void GamingKairoFuPan::SetSJPoint() {
     return;
   }
   const SetPiece& best = *(*advice->branch)[0];
-  const bool agrees = played && played->x == best.x && played->y == best.y;
+  const bool agrees = Agrees();
   tuiJianPointPool->Place(best, agrees ? AdviceMarks::Both : AdviceMarks::Recommended,
                           [this] { OpendBranch(); });
   if (played && !agrees && !tuiJianPointPool->Empty()) PlaceMovePlayed(*played);

@@ -41,6 +41,7 @@ class GamingKairoFuPan : public UIControllerBase {
  private:
   const HandState* Recommendation() const;
   SetPiecePtr MovePlayed() const;
+  bool Agrees() const;  // with the recommendation
   void OnSliderChanged(int value);
   void DrawAllFuPanPoint();
   void ShowLargestDrop();

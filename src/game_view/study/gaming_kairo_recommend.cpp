@@ -2,6 +2,7 @@
 
 #include "engine/literals.h"
 #include "foundation/language/language_manager.h"
+#include "foundation/tools/common_tool.h"
 
 GamingKairoRecommend::GamingKairoRecommend(QObject* parent) : UIControllerBase(parent) {
   btnBoard->OnClick(this, &GamingKairoRecommend::OpendBranch);
@@ -87,10 +88,11 @@ void GamingKairoRecommend::SetTuiJianDes() {
   const JingjieBoradPos& candidate = jingjieBoradPosList[curShowRecIndex];
   const auto line = [this](const QString& key, float rate, const QString& lead) -> QString {
     return LanguageManager::Inst().GetText(key) + PercentText(rate) + u'%' +
-           (jingJieData->HasMuChaData() ? u"(%1目)"_s.arg(lead) : QString());
+           (jingJieData->HasMuChaData() ? lead : QString());
   };
+  // All leads end at the same figure, or the better move would seem to lose more.
   const auto candidateLine = [&](const QString& key) {
-    return line(key, candidate.rate, NumberText(candidate.score));
+    return line(key, candidate.rate, CommonTool::GetTryKaiRoScore(true, candidate.score));
   };
   const QString mover = played.side == StoneColor::SC_WHITE ? u"Kairo_Rec_White"_s : u"Kairo_Rec_Black"_s;
   textDesShowed->SetText(candidateLine(mover + u"_J"_s));
@@ -98,7 +100,7 @@ void GamingKairoRecommend::SetTuiJianDes() {
     return textDes1->SetText(candidateLine(mover + u"_S_J"_s));
   const FiguresByMove& figures = jingJieData->jingJieDict;
   textDes1->SetText(line(mover + u"_S"_s, GetCurColorWinRate(curHand, played.side, figures),
-                         GetCurColorScore2Str(curHand, played.side, figures)));
+                         u"(%1目)"_s.arg(GetCurColorScore2Str(curHand, played.side, figures))));
   textDes2->SetText(candidateLine(curShowRecIndex == 0 ? u"Kairo_Rec_J_No1"_s : u"Kairo_Rec_J_No2"_s));
 }
 

@@ -16,8 +16,8 @@ struct Estimate {
   double lead = 0;       // points, after komi
   double winRate = 0.5;  // 0 to 1
 
-  double LeadOf(StoneColor color) const { return color == StoneColor::SC_WHITE ? -lead : lead; }
-  double RateOf(StoneColor color) const { return color == StoneColor::SC_WHITE ? 1 - winRate : winRate; }
+  double LeadOf(::StoneColor color) const { return color == ::StoneColor::SC_WHITE ? -lead : lead; }
+  double RateOf(::StoneColor color) const { return color == ::StoneColor::SC_WHITE ? 1 - winRate : winRate; }
   static Estimate OfLead(double lead, const GoPosition& position);
 };
 
@@ -26,9 +26,13 @@ struct Recommendation {
   std::vector<GoMove> line;  // empty when nothing is left to play
 };
 
-// Leads, win rates and recommended moves: rough estimates by GNU Go at its fastest level. It has processes of
-// its own, so that no game waits for it, and keeps what it has found about each position in the store.
-// Answers always come, and never from inside the call.
+// Whatever a player is told about a position comes from here: 形势判断, curve, commentary, review and advice.
+// So no two of them disagree. All go back to one look at the position (GnuGo::Glance), a rough one; where a
+// game is known, the positions around steady it, and what its curve says of a position then holds for every
+// other figure.
+//
+// It has processes of its own, so that no game waits for it, and keeps what it has found about each position
+// in the store. Answers always come, and never from inside the call.
 //
 //   Estimates::Of(service).Curve(game, [](const std::vector<Estimate>& curve) { … });
 class Estimates {
@@ -38,7 +42,8 @@ class Estimates {
 
   static Estimates& Of(Service& service);
 
-  void Judge(const GoPosition& position, std::function<void(const Estimate&)> done);
+  // Who owns what and leads by how much. The first `setup` stones weren't played one after another.
+  void Judge(const GoPosition& position, size_t setup, std::function<void(const GnuGo::Judgement&)> done);
   void Recommend(const GoPosition& position, std::function<void(const Recommendation&)> done,
                  Haste haste = Haste::Now);
 
@@ -54,13 +59,21 @@ class Estimates {
   std::vector<GoMove> KnownLine(GoPosition position);
 
   // Black's leads in consecutive positions, without the advantage of being to move and without single jumps.
-  // A position's lead no longer changes when so many more are known.
+  // A position's lead hardly changes any more when so many more are known.
   static constexpr int kSteadiedBy = 7;
   static std::vector<double> Smoothed(const std::vector<double>& leads,
-                                      const std::vector<StoneColor>& toMove);
+                                      const std::vector<::StoneColor>& toMove);
+  // The same with each loss at the move that made it. `costs` tells what the move to each position can have
+  // cost at most.
+  static std::vector<double> Attributed(std::vector<double> leads, const std::vector<::StoneColor>& toMove,
+                                        const std::vector<double>& costs);
 
  private:
-  using Survey = GnuGo::Survey;
+  struct Survey {
+    double lead = 0;  // black's, without komi
+    std::optional<std::vector<GnuGo::Candidate>> moves = {};
+  };
+  struct Batch;
   struct Task {
     GoPosition position;
     bool withMoves;
@@ -68,10 +81,16 @@ class Estimates {
   };
 
   static QByteArray Key(const GoPosition& position);
+  std::optional<double> ToldLead(const GoPosition& position) const;
+  void Tell(const GoPosition& position, double lead);
   const Survey* Known(const QByteArray& key, bool withMoves);
   void Keep(const QByteArray& key, const Survey& survey);
   void Look(Task task, Haste haste);
-  void LookAtAll(std::vector<GoPosition> positions, bool withMoves, Haste haste, CurveDone done);
+  using LeadsDone = std::function<void(const std::vector<GoPosition>&, const std::vector<double>&)>;
+  void LookAtAll(std::vector<GoPosition> positions, bool withMoves, Haste haste, LeadsDone done);
+  void LookAt(const std::shared_ptr<Batch>& batch, const std::vector<size_t>& which, bool withMoves);
+  void Attribute(const std::shared_ptr<Batch>& batch);
+  LeadsDone Telling(CurveDone done);
   void Follow(GoPosition position, std::vector<GoMove> line, Haste haste,
               std::function<void(const std::vector<GoMove>&)> done);
   void Work();
@@ -79,6 +98,7 @@ class Estimates {
   Service* service_ = nullptr;
   std::unique_ptr<GnuGo> engine_;
   QHash<QByteArray, Survey> known_;
+  QHash<QString, double> told_;              // black's lead without captures, by the stones on the board
   std::array<std::deque<Task>, 4> waiting_;  // by haste
   int running_ = 0;
 };
