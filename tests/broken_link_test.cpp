@@ -4,6 +4,8 @@
 #include <QRegularExpression>
 #include <QTemporaryDir>
 
+#include <stdexcept>
+
 #include "service/analysis/points.h"
 #include "service/analysis/test_lost_group.h"
 #include "service/chat/chat_rooms.h"
@@ -16,6 +18,7 @@ namespace {
 const QString kLobby = u"UIChatMainPage.LobbyChat."_s, kTalk = u"UIChatMainPage.PrivateChat.talk."_s,
               kSupport = u"UICallGMByUser.chat."_s, kReview = u"UIGamingChessbook.kairoFupan."_s,
               kKept = u"UIGamingRecordBook"_s, kEditor = u"UIGMAlterPlayerInfo."_s;
+constexpr int kRenameCard = 1;
 const QString kLine = u"明晚八点见"_s, kNoNetwork = u"网络错误，请稍后重试"_s;
 
 struct BrokenLink : testing::TestWithParam<bool> {
@@ -41,6 +44,7 @@ struct BrokenLink : testing::TestWithParam<bool> {
         "INSERT INTO private_messages (owner, partner, sent, unread, content, time) VALUES (?, ?, 0, 1, ?, "
         "1)",
         {Moon().uid, snow.uid, u"什么时候下棋"_s});
+    service_.players().AddItems(Moon().uid, kRenameCard, 2);
     ChatRooms& rooms = ChatRooms::Of(service_);
     rooms.onSaid = [this, before = rooms.onSaid](const auto& room, const Player& speaker,
                                                  const QString& line) {
@@ -78,15 +82,45 @@ struct BrokenLink : testing::TestWithParam<bool> {
             [this, buy] { buy(), moon_.AnswerTip("兑换成功"); },
             [this] { moon_.Wait("UIShop.textDiamond.text", QString::number(Moon().diamonds)); }};
   }
+  Errand RenameCard() {
+    const auto use = [this] { moon_.Press("UIModifyName.btnConfirm"); };
+    const auto succeeds = [this] {
+      try {
+        return moon_.Ask({"wait", "2", "tip.textContent.text", "修改昵称成功"}), true;
+      } catch (const std::runtime_error&) {
+        return false;
+      }
+    };
+    return {"rename card", "UIShop",
+            [this] {
+              OpenDoor("BtnExchange");
+              moon_.Press("UIShop.switchPage.toggles[1]");
+              moon_.PressRow("UIShop.backpackView", "TextName", "改名卡");
+              moon_.Type("UIModifyName.inputName", "新月");
+              moon_.Wait("UIModifyName.textTip.text", "用户名可用");
+            },
+            use, [this] { return 2 - service_.players().ItemCount(Moon().uid, kRenameCard); },
+            Hears(kNoNetwork),
+            // No other card is taken before the backpack has shown whether the first one was.
+            [use, succeeds] { EXPECT_TRUE(Until([&] { return use(), succeeds(); })); },
+            [this] {
+              moon_.AnswerTip("修改昵称成功");
+              moon_.Wait("UIShop.backpackView[0].TextCount", ".*>1<.*");
+            }};
+  }
   Errand LobbyLine() {
     return {"line in the lobby",
             "UIChatMainPage",
             [this] { OpenDoor("BtnChat"), moon_.Wait(kLobby + "mLoopListView"); },
-            [this] { moon_.Say(kLobby, kLine); },
+            [this] { moon_.Say(kLobby, kLine), moon_.Close("UIChatMainPage"); },
             [this] { return said_; },
             Hears(kNoNetwork),
-            [this] { moon_.Press(kLobby + "btnSend"); },
-            [] {}};  // nobody learns what was said while he was away
+            [this] {
+              OpenDoor("BtnChat");
+              moon_.Wait(kLobby + "inputField.text", kLine);
+              moon_.Press(kLobby + "btnSend");
+            },
+            [this] { OpenDoor("BtnChat"); }};  // nobody learns what was said while he was away
   }
   Errand PrivateLine() {
     return {"private line",
@@ -213,8 +247,9 @@ TEST_P(BrokenLink, EachErrandIsDoneOnce) {
   const bool isDoneBefore = GetParam();  // then only the answer is lost
   // Coins are edited last: what he has bought is in the sum.
   for (Errand (BrokenLink::*make)() :
-       {&BrokenLink::Purchase, &BrokenLink::LobbyLine, &BrokenLink::PrivateLine, &BrokenLink::SupportLine,
-        &BrokenLink::RecordsSwitch, &BrokenLink::Review, &BrokenLink::KeptResult, &BrokenLink::CoinsEdit}) {
+       {&BrokenLink::Purchase, &BrokenLink::RenameCard, &BrokenLink::LobbyLine, &BrokenLink::PrivateLine,
+        &BrokenLink::SupportLine, &BrokenLink::RecordsSwitch, &BrokenLink::Review, &BrokenLink::KeptResult,
+        &BrokenLink::CoinsEdit}) {
     const Errand errand = (this->*make)();
     SCOPED_TRACE(errand.name);
     errand.open();

@@ -114,7 +114,10 @@ TEST_F(WholeGame, AndItsRematch) {
   black.client.Wait(kGame + "_curScoreView.textBlackScore.text");
   Play(6, 7);
 
-  // Each connection breaks once. The client itself notices it by a heartbeat without an answer.
+  // Each connection breaks once. The client itself notices it by a heartbeat without an answer. The board
+  // goes on filling the window.
+  for (Player* player : {&moon_, &snow_}) player->client.PressFunction("UIGamingNormal", "沉浸模式");
+  const QString screen = moon_.client.Get("window.visibility");
   for (Player* player : {&moon_, &snow_}) {
     service_.CutOff(Uid(*player));
     Other(*player).client.Wait(kGame + "_timer.right.textOfflineTimer.visible", "true");
@@ -124,6 +127,11 @@ TEST_F(WholeGame, AndItsRematch) {
   }
   Play(7, 2);
   Play(6, 6);
+  EXPECT_EQ(moon_.client.Get("window.visibility"), screen);
+  for (Player* player : {&moon_, &snow_}) {
+    player->client.Do({"do", "window.state", "PressEsc"});
+    player->client.Wait(kGame + "_immerseMode.isOn", "false");
+  }
 
   GameServer::Of(service_).GoDown(1);
   EXPECT_TRUE(Until([&] { return Room()->State() == proto::room::RGS_RECOVER; }));
@@ -153,6 +161,47 @@ TEST_F(WholeGame, AndItsRematch) {
   moon_.client.Wait("UILogin.btnXJLogin.visible", "true");
   EXPECT_EQ(moon_.client.Views(), QStringList({"UILogin_PC", "UIPCWindow_PC"}));
   for (Player* player : {&moon_, &snow_}) player->client.Quit();
+}
+
+// All links break while somebody says yes: it counts as soon as they are back.
+TEST_F(WholeGame, AYesOutlivesABrokenLink) {
+  const auto agree = [&](std::initializer_list<Player*> players, const QString& question) {
+    for (Player* player : players) player->client.Wait("tip.textContent.text", question);
+    service_.Misbehave("restart=2");
+    for (Player* player : players) player->client.Press("tip.buttonCommit");
+  };
+  for (Player* player : {&moon_, &snow_}) player->client.SetPatience(30);
+  service_.store().Run("INSERT INTO follows VALUES (?, ?)", {Uid(moon_), Uid(snow_)});
+  moon_.client.PressDoor("BtnConcern");
+  moon_.client.Press("UIConcern.loopView[0].item.btn");
+  moon_.client.Press("UIUserInfo.btnInviteGame");
+  moon_.client.Do({"do", "UIInviteGame.dpRoad", "Select", "0"});
+  moon_.client.Press("UIInviteGame.btnSend");
+  snow_.client.Wait("UIInvitedConfirm.textName.text", "山间明月");
+  service_.Misbehave("restart=2");
+  snow_.client.Press("UIInvitedConfirm.btnAccept");
+  for (Player* player : {&moon_, &snow_}) player->client.Wait(kGame + "visible", "true");
+
+  for (int i = 0; i < 3; ++i) Play(2 + i, 2);
+  Ask(ToMove(), "悔棋");
+  agree({&Other(ToMove())}, ".*悔棋.*");
+  EXPECT_TRUE(Until([&] { return Room()->Stones() == 1; }, 30));
+  ExpectSameBoards();
+
+  for (int i = 0; i < 10; ++i) Play(i % 5, 4 + i / 5);
+  Ask(ToMove(), "申请数子");
+  agree({&Other(ToMove())}, ".*申请数子.*");
+  agree({&moon_, &snow_}, "数子结果.*");
+  for (Player* player : {&moon_, &snow_}) player->client.Wait("UIGamingEnd.visible", "true");
+
+  moon_.client.Press("UIGamingEnd.rematch.btnContinue");
+  agree({&snow_}, "对方邀请续战，是否同意？");
+  EXPECT_TRUE(Until([&] { return Room()->IsRunning(); }, 30));
+  for (int i = 0; i < 10; ++i) Play(i % 5, 4 + i / 5);
+  Ask(ToMove(), "和棋");
+  const int draws = service_.players().Find(Uid(moon_))->drawn;
+  agree({&Other(ToMove())}, ".*和棋.*");
+  EXPECT_TRUE(Until([&] { return service_.players().Find(Uid(moon_))->drawn > draws; }, 30));
 }
 
 TEST_F(WholeGame, ItsListOfWatchersOutgrowsThePage) {

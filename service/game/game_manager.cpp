@@ -13,7 +13,7 @@ using namespace proto::error;
 namespace {
 
 constexpr int kInvitationSeconds = 30, kLinkSeconds = 600;
-constexpr int kReturnSeconds = 4;     // less than the client waits for its answer
+constexpr int kReturnSeconds = 8;     // between two players' return when the links of both have broken
 constexpr int kMostInvitations = 20;  // of one player, at a time
 constexpr int kNoSuchField = ConstCfg::NEC_GMS_FIELD_NOT_EXIST;
 
@@ -56,6 +56,7 @@ class GameManager {
   void Answer(qint64 uid, qint64 session, bool accept);
   void EndInvitations(const std::array<qint64, 2>& players);
   void Enter(GameRoom::Setup setup);
+  void CallIn(qint64 uid);
 
   Service* service_ = nullptr;
   GameServer* games_ = nullptr;
@@ -92,11 +93,12 @@ QueryGameLockResponse GameManager::LockOf(qint64 uid) const {
 }
 
 void GameManager::AddSession() {
-  On<LoginGameSvrMgrRequest, LoginGameSvrMgrResponse>(RM_LOGIN_GAME_SVR_MGR_REQUEST,
-                                                      [this](const Call& call, const auto&, auto& response) {
-                                                        response.set_result(0);
-                                                        *response.mutable_lock_response() = LockOf(call.uid);
-                                                      });
+  On<LoginGameSvrMgrRequest, LoginGameSvrMgrResponse>(
+      RM_LOGIN_GAME_SVR_MGR_REQUEST, [this](const Call& call, const auto&, auto& response) {
+        response.set_result(0);
+        *response.mutable_lock_response() = LockOf(call.uid);
+        service_->After(0, [this, uid = call.uid] { CallIn(uid); });
+      });
   On<QueryGameLockRequest, QueryGameLockResponse>(
       RM_QUERY_GAME_LOCK_REQUEST,
       [this](const Call& call, const auto&, auto& response) { response = LockOf(call.uid); });
@@ -123,19 +125,26 @@ void GameManager::AddSession() {
 // Both players are told where their room is, and report there when they are ready.
 void GameManager::Enter(GameRoom::Setup setup) {
   const auto players = setup.players;
-  EnterRoomNotify notify;
-  notify.set_result(0);
-  notify.set_server_type(ConstCfg::GAME_SVR);
-  notify.set_server_id(GameServer::kServerId);
-  notify.set_invite_type(setup.inviteType);
   const auto room = games_->Open(std::move(setup));
-  notify.set_room_id(room->Id());
   EndInvitations(players);
   for (const qint64 uid : players) {
     waiting_.erase(uid);
     if (games_->IsHousePlayer(uid) && !service_->IsOnline(uid)) games_->SeatHousePlayer(*room, uid);
-    Push(uid, RM_ENTER_ROOM_NOTIFY, notify);
+    CallIn(uid);
   }
+}
+
+// Also whoever has lost the first call with his link.
+void GameManager::CallIn(qint64 uid) {
+  const auto room = games_->RoomOf(uid);
+  if (!room || room->State() != RGS_READY || room->SeatOf(uid)->isReady) return;
+  EnterRoomNotify notify;
+  notify.set_result(0);
+  notify.set_server_type(ConstCfg::GAME_SVR);
+  notify.set_server_id(GameServer::kServerId);
+  notify.set_invite_type(room->GetSetup().inviteType);
+  notify.set_room_id(room->Id());
+  Push(uid, RM_ENTER_ROOM_NOTIFY, notify);
 }
 
 // --- playing fields ---
@@ -215,7 +224,8 @@ void GameManager::AddInvitations() {
   });
 }
 
-// An inviter whose link has just broken gets a moment to come back before the game is called off.
+// An inviter whose link has just broken gets a moment to come back before the game is called off. Who sits in
+// a game by now has nothing more to hear: his answer came twice, or the two have invited each other.
 void GameManager::TakeAnswer(const Call& call, const GameRuleAnswerRequest& request, int patience) {
   const auto found = invitations_.find(request.session_id());
   const bool isOurs = found != invitations_.end() && found->second.IsFor(call.uid);
@@ -225,7 +235,8 @@ void GameManager::TakeAnswer(const Call& call, const GameRuleAnswerRequest& requ
     return;
   }
   GameRuleAnswerResponse response;
-  response.set_result(!isOurs || isAlone                         ? NEC_MAKE_RULE_FAILED
+  response.set_result(!isOurs && games_->IsPlaying(call.uid)     ? 0
+                      : !isOurs || isAlone                       ? NEC_MAKE_RULE_FAILED
                       : games_->IsPlaying(found->second.inviter) ? NEC_INVALID_RULE_CONTEXT_ID
                                                                  : 0);
   service_->Reply(call, response);

@@ -22,6 +22,8 @@ namespace {
 
 constexpr double kReadySeconds = 15, kForgetSeconds = 1800, kComeBackSeconds = 60;
 constexpr double kTakeBackSeconds = 13;  // a little longer than the clients show the question
+constexpr double kAwaySeconds = 20;      // for which a question waits for who is away
+constexpr double kBackSeconds = 18;      // to answer it then
 constexpr int kTakeBacks = 3, kPasses = 3;
 
 int CapturesToWin(int boardSize) {
@@ -246,7 +248,6 @@ void GameRoom::Start() {
   for (const Seat& seat : seats_) *notify.add_game_users() = UserInfo(seat);
   AddStones(notify.mutable_stone_moves(), false);
   TellBoth(GC_START_SET_PIECE_NOTIFY, notify);
-  SellTickets();
   for (Seat& seat : seats_)
     if (!seat.house && !service_.IsOnline(seat.uid)) Leave(seat);
 }
@@ -254,22 +255,6 @@ void GameRoom::Start() {
 bool GameRoom::CanPay(const Seat& seat) const {
   const Player* player = service_.players().Find(seat.uid);
   return player && player->money >= setup_.field.fee_money() + setup_.field.capital_money();
-}
-
-void GameRoom::SellTickets() {
-  const qint64 price = setup_.field.fee_money();
-  if (price == 0) return;
-  for (const Seat& seat : seats_) {
-    Player* player = service_.players().Find(seat.uid);
-    if (!player) continue;
-    player->money -= price;
-    service_.players().Save(*player);
-    MoneyChangeNotify notify;
-    notify.set_uid(seat.uid);
-    notify.set_total_money(player->money);
-    notify.set_change_money(-price);
-    Tell(seat, GS_MONEY_CHANGE_NOTIFY, notify);
-  }
 }
 
 // --- moves ---
@@ -322,6 +307,7 @@ void GameRoom::PlayKnife(Seat& mover) {
 void GameRoom::SkipTurn(Seat& passer, SkipSetPieceReason reason) {
   record_.SkipRoundRemote();
   moves_.push_back(GoMove::Pass(passer.color));
+  turnWasSkipped_ = reason == SkipSetPieceFlyCutter;
   passer.clock.Refill();
   SkipSetPieceNotify notify;
   notify.set_uid(passer.uid);
@@ -336,7 +322,7 @@ int GameRoom::Pass(Seat& seat, const SkipSetPieceRequest& request) {
   if (seats_[0].knifeAt || seats_[1].knifeAt) return NEC_NO_SKIP_ROUND_BEFORE_FLY_CUTTER_ZERO;
   if (seat.passes >= kPasses) return NEC_SKIPONEROUND_TIME_IS_OVERLIMIT;
   ++seat.passes;
-  const bool bothPassed = !moves_.empty() && moves_.back().IsPass();
+  const bool bothPassed = !moves_.empty() && moves_.back().IsPass() && !turnWasSkipped_;
   SkipTurn(seat, SkipSetPieceNormal);
   if (bothPassed && !Is(E_ChiziRule)) StartCounting(seat);
   return 0;
@@ -361,18 +347,15 @@ int GameRoom::AskTakeBack(Seat& seat, const UndoSetPieceRequest& request) {
   if (seat.takeBacks >= kTakeBacks) return NEC_TAKEBACK_TIME_IS_OVERLIMIT;
   if (!setup_.rule.allow_retract() || !IsTurnOf(seat, request.check_syn()) || !CanTakeBack())
     return NEC_CANNOT_UNDO_SET_PIECE;
-  Ask(Question::TakeBack, seat, kTakeBackSeconds);
   UndoSetPieceConfirmNotify notify;
   notify.set_uid(seat.uid);
   notify.set_timeout(10);
-  Tell(Other(seat), GC_UNDO_SET_PIECE_REQ_NOTIFY, notify);
+  AskPlayers(Question::TakeBack, seat, kTakeBackSeconds, GC_UNDO_SET_PIECE_REQ_NOTIFY, notify);
   return 0;
 }
 
 int GameRoom::AnswerTakeBack(Seat& seat, const UndoSetPieceAnswerRequest& request) {
-  if (question_.what != Question::TakeBack || !IsAsked(seat)) return kRefused;
-  Settle(request.accept());
-  return 0;
+  return TakeAnswer(seat, Question::TakeBack, request.accept());
 }
 
 void GameRoom::TakeBack(Seat& asker) {
@@ -433,7 +416,8 @@ void GameRoom::End(::StoneColor winner, ENGameEndReason reason, int points, cons
   TellBoth(GC_SET_GAME_RESULT_NOTIFY, notify);
 }
 
-// Both players' figures before and after the game, in one order.
+// Both players' figures before and after the game, in one order. The tickets are paid here too, so that a
+// game that is lost with the service costs nobody anything.
 void GameRoom::BookResult(GameResult* result) {
   const Store::Transaction both(service_.store());
   const bool counts =
@@ -454,6 +438,7 @@ void GameRoom::BookResult(GameResult* result) {
   for (const Seat& seat : seats_) {
     Player* player = service_.players().Find(seat.uid);
     if (!player) continue;
+    if (counts) player->money -= setup_.field.fee_money();
     note(*player, result->mutable_old_game_infos(), result->mutable_old_extended_user_info());
     if (counts) {
       const bool isDraw = result->winner() == 0, won = result->winner() == static_cast<int>(seat.color);
@@ -526,7 +511,7 @@ void GameRoom::AdvanceGame(double seconds) {
     if (seat.isOffline && (seat.clock.grace -= seconds) <= 0)
       return End(Other(seat).color, EER_OPP_OFFLINE_TIMEOUT);
   if (question_.what != Question::None) {
-    if ((question_.left -= seconds) <= 0) Settle(false, false);
+    if ((question_.left -= seconds) <= (IsAskedAway() ? -kAwaySeconds : 0)) Settle(false, false);
     return;
   }
   if (seats_[0].isOffline || seats_[1].isOffline) return;
@@ -560,6 +545,9 @@ void GameRoom::Return(Seat& seat) {
   Tell(Other(seat), GC_OPPONENT_RECONNECT_NOTIFY, notify);
   TellWitnesses(GC_OPPONENT_RECONNECT_NOTIFY, notify);
   if (question_.what == Question::None) Resume(GAME_USER_RECONNECT);
+  if (!IsAsked(seat)) return;
+  question_.left = std::max(question_.left, kBackSeconds);
+  if (std::exchange(seat.missedQuestion, false)) question_.tell(seat);
 }
 
 // --- a restart of the server ---

@@ -36,17 +36,20 @@ struct GameClock {
 // goes out first.
 class GameRoom : public std::enable_shared_from_this<GameRoom> {
  public:
+  enum class Question { None, TakeBack, Count, Counting, Result, Draw, Judging, Rematch };
   struct Seat {
     qint64 uid = 0;
     StoneColor color = StoneColor::SC_NONE;
     GameClock clock;
     bool isReady = false, isOffline = false, isBack = false;  // isBack: after the server's restart
     bool agrees = false;                                      // to the counted result
+    Question answered = Question::None;                       // the last one that he has answered
+    bool missedQuestion = false;                              // it was asked while he was away
+    bool isElsewhere = false;                                 // in another game
     int absences = 0, takeBacks = 0, draws = 0, counts = 0, passes = 0, judgements = 0;  // used so far
     int knifeAt = 0;  // with this stone he plays his flying knife; 0: none left
     std::unique_ptr<HousePlayer> house;
   };
-  enum class Question { None, TakeBack, Count, Counting, Result, Draw, Judging, Rematch };
   struct Setup {
     int id = 0;
     std::array<qint64, 2> players{};  // who asked for the game comes first
@@ -82,7 +85,7 @@ class GameRoom : public std::enable_shared_from_this<GameRoom> {
   void Return(Seat& seat);  // and there again
   void GoDown(double seconds);
   void Judge(StoneColor winner) { End(winner, KOBAChess::EER_ADMIN_JUDGE); }  // by a moderator
-  void Close() { state_ = proto::room::RGS_UNKNOWN; }
+  void GoElsewhere(Seat& seat);                                               // to his next game
   void Flush();
   // They hear, after the players, what both are told and who is away.
   std::vector<std::function<void(int messageId, const google::protobuf::MessageLite&)>> witnesses;
@@ -118,6 +121,7 @@ class GameRoom : public std::enable_shared_from_this<GameRoom> {
     Question what = Question::None;
     Seat* asker = nullptr;
     double left = 0;  // seconds until it counts as refused
+    std::function<void(const Seat&)> tell;
   };
 
   proto::game::CheckSyn Sync() const;
@@ -130,7 +134,11 @@ class GameRoom : public std::enable_shared_from_this<GameRoom> {
   void OfferResult(const GnuGo::Judgement& judgement);
   void TakeBack(Seat& asker);
   bool CanTakeBack() const;
-  void Ask(Question what, Seat& asker, double seconds) { question_ = {what, &asker, seconds}; }
+  void Ask(Question what, Seat& asker, double seconds) { question_ = {what, &asker, seconds, {}}; }
+  template <class Notify>
+  void AskPlayers(Question what, Seat& asker, double seconds, int messageId, const Notify& notify);
+  bool IsAskedAway() const;
+  int TakeAnswer(Seat& seat, Question what, bool accept);
   void Settle(bool accept, bool inTime = true);
   void Resume(proto::game::ResumeCountdownReason reason);
   void PlayKnife(Seat& mover);
@@ -138,7 +146,6 @@ class GameRoom : public std::enable_shared_from_this<GameRoom> {
   void End(StoneColor winner, KOBAChess::ENGameEndReason reason, int points = 0, const char* text = "");
   void BookResult(proto::game::GameResult* result);
   void KeepRecord();
-  void SellTickets();
   bool CanPay(const Seat& seat) const;  // the ticket and the stake of the field
   void AdvanceGame(double seconds);
   void AdvanceRecovery(double seconds);
@@ -164,6 +171,7 @@ class GameRoom : public std::enable_shared_from_this<GameRoom> {
   proto::room::RoomGameStatus state_ = proto::room::RGS_READY;
   ChessData record_;                         // changed by the same operations as the players' own
   std::vector<GoMove> setupStones_, moves_;  // with the passes, which the record doesn't hold
+  bool turnWasSkipped_ = false;              // the last pass in `moves_` is nobody's choice
   int sequence_ = 0;
   OpenQuestion question_;
   proto::game::GameResult result_;  // while the count is on offer: its winner and margin
@@ -191,6 +199,19 @@ void GameRoom::TellWitnesses(int messageId, const Message& message) {
   outbox_.push_back([this, messageId, message] {
     for (const auto& witness : witnesses) witness(messageId, message);
   });
+}
+
+// Who is away hears the question when he is back.
+template <class Notify>
+void GameRoom::AskPlayers(Question what, Seat& asker, double seconds, int messageId, const Notify& notify) {
+  Ask(what, asker, seconds);
+  question_.tell = [this, messageId, notify](const Seat& seat) { Tell(seat, messageId, notify); };
+  for (Seat& seat : seats_) {
+    if (!IsAsked(seat)) continue;
+    if (seat.answered == what) seat.answered = Question::None;
+    seat.missedQuestion = !service_.IsOnline(seat.uid);
+    if (!seat.missedQuestion) question_.tell(seat);
+  }
 }
 
 template <class Answer>

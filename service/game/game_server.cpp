@@ -70,7 +70,7 @@ std::shared_ptr<GameRoom> GameServer::Open(GameRoom::Setup setup) {
   rooms_[setup.id] = room;
   for (const auto& hear : onOpened) hear(*room);
   for (const qint64 uid : setup.players) {
-    if (const auto old = RoomOf(uid)) old->Close();  // no rematch there any more
+    if (const auto old = RoomOf(uid)) old->GoElsewhere(*old->SeatOf(uid));
     roomOf_[uid] = setup.id;
   }
   return room;

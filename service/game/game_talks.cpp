@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "net/messages/error.pb.h"
+#include "service/game/estimates.h"
 #include "service/game/game_room.h"
 
 using namespace proto::game;
@@ -13,20 +14,44 @@ using enum ::StoneColor;
 namespace {
 
 // A little longer than the clients show their questions.
-constexpr double kAnswerSeconds = 18, kRematchSeconds = 60, kEngineSeconds = 60;
+constexpr double kAnswerSeconds = 18, kRematchSeconds = 60, kEngineSeconds = 90;
 constexpr int kCounts = 5, kJudgements = 3;
 
 // Answers to the request for a verdict.
 constexpr int kVerdictsUsedUp = 109038, kVerdictTooClose = 109039, kVerdictOpen = 109040,
               kVerdictBehind = 109041;
 
+// What black gives: komi and, where stones count, half of his handicap; one stone is only the first move.
+int KomiOf(const GameRule& rule) {
+  const bool givesHandicap = rule.chess_rule() != E_JanpaneseRule && rule.handicap() > 1;
+  return rule.komi() + (givesHandicap ? rule.handicap() * 50 : 0);
+}
+
 }  // namespace
 
 // --- negotiations ---
 
+bool GameRoom::IsAskedAway() const {
+  return std::ranges::any_of(seats_, [this](const Seat& seat) { return seat.isOffline && IsAsked(seat); });
+}
+
+// Who has lost his link before our reply gives the same answer again.
+int GameRoom::TakeAnswer(Seat& seat, Question what, bool accept) {
+  if (question_.what != what || !IsAsked(seat)) return seat.answered == what ? 0 : kRefused;
+  seat.answered = what;
+  seat.agrees = what == Question::Result && accept;
+  if (!seat.agrees) {
+    Settle(accept);
+  } else if (Other(seat).agrees) {
+    question_ = {};
+    End(static_cast<::StoneColor>(result_.winner()), EER_CALCULATE_END, result_.points());
+  }
+  return 0;
+}
+
 // Closes the open question: who asked hears the answer, and the game goes on as it says.
 void GameRoom::Settle(bool accept, bool inTime) {
-  const auto [what, asker, left] = std::exchange(question_, {});
+  const auto [what, asker, left, tell] = std::exchange(question_, {});
   switch (what) {
     case Question::TakeBack: {
       UndoSetPieceAnswerRequest answer;
@@ -89,18 +114,15 @@ int GameRoom::AskDraw(Seat& seat, const DrawRequest&) {
     return NEC_CANNOT_DRAW;
   if (!IsTurnOf(seat, {})) return kRefused;
   ++seat.draws;
-  Ask(Question::Draw, seat, kAnswerSeconds);
   DrawConfirmNotify notify;
   notify.set_requester_uid(seat.uid);
   notify.set_timeout(15);
-  Tell(Other(seat), GC_DRAW_CONFIRM_NOTIFY, notify);
+  AskPlayers(Question::Draw, seat, kAnswerSeconds, GC_DRAW_CONFIRM_NOTIFY, notify);
   return 0;
 }
 
 int GameRoom::AnswerDraw(Seat& seat, const DrawAnswerRequest& request) {
-  if (question_.what != Question::Draw || !IsAsked(seat)) return kRefused;
-  Settle(request.accept());
-  return 0;
+  return TakeAnswer(seat, Question::Draw, request.accept());
 }
 
 int GameRoom::Resign(Seat& seat, const GiveUpRequest&) {
@@ -116,42 +138,31 @@ int GameRoom::AskCount(Seat& seat, const CalculateRequest&) {
   if (seat.counts >= kCounts) return NEC_EXCEED_MAX_CALCULATE_REQUEST_NUM;
   if (Is(E_ChiziRule) || !IsTurnOf(seat, {})) return kRefused;
   ++seat.counts;
-  Ask(Question::Count, seat, kAnswerSeconds);
   CalculateConfirmNotify notify;
   notify.set_result(0);
   notify.set_type(CPT_START);
   notify.set_timeout(15);
   notify.set_request_uid(seat.uid);
-  Tell(Other(seat), GC_CALCULATE_CONFIRM_NOTIFY, notify);
+  AskPlayers(Question::Count, seat, kAnswerSeconds, GC_CALCULATE_CONFIRM_NOTIFY, notify);
   return 0;
 }
 
 int GameRoom::AnswerCount(Seat& seat, const CalculateAnswerRequest& request) {
-  const Question expected = request.type() == CPT_RESULT ? Question::Result : Question::Count;
-  if (question_.what != expected || !IsAsked(seat)) return kRefused;
-  if (expected == Question::Count || !request.accept()) {
-    Settle(request.accept());
-    return 0;
-  }
-  seat.agrees = true;
-  if (!Other(seat).agrees) return 0;
-  question_ = {};
-  End(static_cast<::StoneColor>(result_.winner()), EER_CALCULATE_END, result_.points());
-  return 0;
+  return TakeAnswer(seat, request.type() == CPT_RESULT ? Question::Result : Question::Count,
+                    request.accept());
 }
 
 void GameRoom::StartCounting(Seat& asker) {
   Ask(Question::Counting, asker, kEngineSeconds);
-  engine_.Judge(Position(), WhileUnchanged<GnuGo::Judgement>(
+  engine_.Count(Position(), WhileUnchanged<GnuGo::Judgement>(
                                 [this](const GnuGo::Judgement& judgement) { OfferResult(judgement); }));
 }
 
 int GameRoom::BlackLead(const GoScore& score) const {
   const GameRule& rule = setup_.rule;
-  if (Is(E_JanpaneseRule)) return (score.black.territory - score.white.territory) * 100 - rule.komi();
+  if (Is(E_JanpaneseRule)) return score.Lead() * 100 - KomiOf(rule);
   const int half = rule.boardsize() * rule.boardsize() * 50;
-  const int handicap = rule.handicap() == 1 ? 0 : rule.handicap() * 50;
-  return static_cast<int>(std::lround(score.black.area * 100)) - half - rule.komi() - handicap;
+  return static_cast<int>(std::lround(score.black.area * 100)) - half - KomiOf(rule);
 }
 
 void GameRoom::OfferResult(const GnuGo::Judgement& judgement) {
@@ -161,7 +172,6 @@ void GameRoom::OfferResult(const GnuGo::Judgement& judgement) {
   result_.set_winner(static_cast<int>(winner));
   result_.set_points(std::abs(lead));
   for (Seat& seat : seats_) seat.agrees = false;
-  Ask(Question::Result, *question_.asker, kAnswerSeconds);
 
   CalculateConfirmNotify notify;
   notify.set_result(0);
@@ -184,18 +194,19 @@ void GameRoom::OfferResult(const GnuGo::Judgement& judgement) {
     notify.set_china_position_judge(judgement.owners.toStdString());
     notify.set_black_shuzi(static_cast<float>(score.black.area));
   }
-  TellBoth(GC_CALCULATE_CONFIRM_NOTIFY, notify);
+  AskPlayers(Question::Result, *question_.asker, kAnswerSeconds, GC_CALCULATE_CONFIRM_NOTIFY, notify);
+  TellWitnesses(GC_CALCULATE_CONFIRM_NOTIFY, notify);
 }
 
 // --- judgements ---
 
 int GameRoom::AskTerritory(Seat& seat, const JudgmentFormsRequest&) {
   if (gameId_ == 0 || Is(E_ChiziRule)) return kRefused;  // a finished game is judged, too
-  engine_.Judge(Position(), [room = weak_from_this(), uid = seat.uid,
-                             board = record_.boardData()](const GnuGo::Judgement& judgement) {
+  const auto answer = [room = weak_from_this(), uid = seat.uid,
+                       board = record_.boardData()](const GnuGo::Judgement& judgement) {
     const auto self = room.lock();
     if (!self) return;
-    const GoScore score(board, judgement.owners);
+    const GoScore score(board, judgement.owners, judgement.lead);
     const bool isTerritory = self->Is(E_JanpaneseRule);
     JudgmentFormsResultNotify notify;
     notify.set_result(0);
@@ -205,7 +216,7 @@ int GameRoom::AskTerritory(Seat& seat, const JudgmentFormsRequest&) {
       return QString::number((isTerritory ? side.territory : side.area) - side.captured).toStdString();
     };
     judge->set_ret(0);
-    judge->set_komi(QString::number(self->setup_.rule.komi() / 100.0).toStdString());
+    judge->set_komi(QString::number(KomiOf(self->setup_.rule) / 100.0).toStdString());
     judge->set_black_points(points(score.black));
     judge->set_white_points(points(score.white));
     judge->set_black_capture(score.black.captured);
@@ -216,7 +227,8 @@ int GameRoom::AskTerritory(Seat& seat, const JudgmentFormsRequest&) {
     notify.set_black_shuzi(static_cast<float>(score.black.area));
     self->Tell(*self->SeatOf(uid), GC_JUDGMENT_FORMS_RESULT_NOTIFY, notify);
     self->Flush();
-  });
+  };
+  Estimates::Of(service_).Judge(Position(), setupStones_.size(), answer);
   return 0;
 }
 
@@ -229,7 +241,7 @@ void GameRoom::AskVerdict(Seat& seat, std::function<void(int)> answer) {
   engine_.Judge(
       Position(), WhileUnchanged<GnuGo::Judgement>([this, &seat, answer](const GnuGo::Judgement& judgement) {
         question_ = {};
-        const int blackLead = BlackLead({record_.boardData(), judgement.owners});
+        const int blackLead = BlackLead({record_.boardData(), judgement.owners, judgement.lead});
         const int lead = seat.color == SC_BLACK ? blackLead : -blackLead;
         const int point = Is(E_JanpaneseRule) ? 200 : 100;  // that changes hands
         const int clear = setup_.rule.boardsize() * point / 2;
@@ -251,20 +263,18 @@ int GameRoom::AskRematch(Seat& seat, const ContinueGameRequest&) {
     Settle(true);
     return 0;
   }
+  if (Other(seat).isElsewhere) return NEC_INVITE_TARGET_IN_GAME;
   if (!Other(seat).house && !service_.IsOnline(Other(seat).uid)) return NEC_INVITE_TARGET_OFFLINE;
   if (!CanPay(seat)) return NEC_FIELD_NEED_MONEY_NOT_ENOUGH;
   if (!CanPay(Other(seat))) return NEC_OPPONENT_USER_FIELD_NEED_MONEY_NOT_ENOUGH;
-  Ask(Question::Rematch, seat, kRematchSeconds);
   ContinueGameConfirmNotify notify;
   *notify.mutable_room_key() = Key();
-  Tell(Other(seat), GC_CONTINUE_GAME_CONFIRM_NOTIFY, notify);
+  AskPlayers(Question::Rematch, seat, kRematchSeconds, GC_CONTINUE_GAME_CONFIRM_NOTIFY, notify);
   return 0;
 }
 
 int GameRoom::AnswerRematch(Seat& seat, const ContinueGameAnswerRequest& request) {
-  if (question_.what != Question::Rematch || !IsAsked(seat)) return kRefused;
-  Settle(request.accept());
-  return 0;
+  return TakeAnswer(seat, Question::Rematch, request.accept());
 }
 
 int GameRoom::CancelRematch(Seat& seat, const ContinueGameCancelRequest&) {
@@ -275,4 +285,11 @@ int GameRoom::CancelRematch(Seat& seat, const ContinueGameCancelRequest&) {
   notify.set_cancel_uid(seat.uid);
   Tell(Other(seat), GC_CONTINUE_GAME_CANCEL_NOTIFY, notify);
   return 0;
+}
+
+// Whoever still waits for him hears that there is no rematch.
+void GameRoom::GoElsewhere(Seat& seat) {
+  seat.isElsewhere = true;
+  if (CancelRematch(seat, {}) != 0) TakeAnswer(seat, Question::Rematch, false);
+  Flush();
 }

@@ -344,9 +344,11 @@ TEST_F(GameTest, MovesPassesAndTakeBacksKeepAllBoardsEqual) {
 }
 
 TEST_F(GameTest, AFlyingKnifeSkipsATurnAndCostsATicket) {
-  const qint64 money = service_.players().Find(one_.uid)->money;
+  const auto money = [&] {
+    return std::pair(service_.players().Find(one_.uid)->money, service_.players().Find(two_.uid)->money);
+  };
+  const auto before = money();
   Match(28369);
-  EXPECT_EQ(service_.players().Find(one_.uid)->money, money - 100);
   EXPECT_EQ(ToMove().Pass(), NEC_NO_SKIP_ROUND_BEFORE_FLY_CUTTER_ZERO);
   const auto room = games_.RoomOf(one_.uid);
   int knives = 0;
@@ -356,12 +358,17 @@ TEST_F(GameTest, AFlyingKnifeSkipsATurnAndCostsATicket) {
     ++knives;
     one_.HearPass();
     two_.HearPass();
+    if (knives < 2) continue;
+    Pass();
+    EXPECT_EQ(room->Open(), GameRoom::Question::None) << "the skipped turn was nobody's pass";
   }
   EXPECT_EQ(knives, 2);  // one for each
   ExpectSameBoards();
+  EXPECT_EQ(money(), before) << "a game that is lost with the service costs nothing";
   EXPECT_EQ(Black().Tell(GC_GIVE_UP_REQUEST), 0);
   ExpectEnd(WHITE, EER_OPP_RESIGN, 0);
-  EXPECT_EQ(service_.players().Find(White().uid)->money - service_.players().Find(Black().uid)->money, 2000);
+  const qint64 stake = White().uid == one_.uid ? 1000 : -1000;
+  EXPECT_EQ(money(), std::pair(before.first - 100 + stake, before.second - 100 - stake));
 }
 
 TEST_F(GameTest, InvitationsAreRefusedWithdrawnOrImpossible) {
@@ -435,6 +442,42 @@ TEST_F(GameTest, AnInviterMayLoseHisLinkForAMomentButNotForGood) {
   Begin();
 }
 
+TEST_F(GameTest, CrossedInvitationsBeginOneGame) {
+  const qint64 first = Invited(one_, two_), second = Invited(two_, one_);
+  EXPECT_EQ(Accept(two_, first), 0);
+  EXPECT_EQ(Accept(one_, second), 0);
+  EXPECT_EQ(Accept(two_, first), 0) << "the reply may have been lost";
+  Begin();
+}
+
+// Each answer may come twice, and a question waits for who has lost his link.
+TEST_F(GameTest, ABrokenLinkIsNoRefusal) {
+  Match();
+  PlayRandomly(12);
+  Gamer &asker = ToMove(), &asked = Waiting();
+  asked.Disconnect();
+  ASSERT_EQ(asker.Tell(GC_CALCULATE_REQUEST), 0);
+  Advance(25);
+  EXPECT_FALSE(asker.Has(kGame, GC_CALCULATE_ANSWER_NOTIFY));
+  ASSERT_TRUE(asked.Connect());
+  asked.Rebuilt();
+  EXPECT_EQ(asked.Hear<CalculateConfirmNotify>(GC_CALCULATE_CONFIRM_NOTIFY).type(), CPT_START);
+  for (int i = 0; i < 2; ++i) EXPECT_EQ(asked.AnswerCount(true, CPT_START), 0);
+  for (Gamer* player : {&asker, &asked})
+    EXPECT_EQ(player->Hear<CalculateConfirmNotify>(GC_CALCULATE_CONFIRM_NOTIFY).type(), CPT_RESULT);
+  for (int i = 0; i < 2; ++i) EXPECT_EQ(asked.AnswerCount(true, CPT_RESULT), 0);
+  asker.Disconnect();
+  Advance(25);
+  ASSERT_TRUE(asker.Connect());
+  for (int i = 0; i < 2; ++i) EXPECT_EQ(asker.AnswerCount(true, CPT_RESULT), 0);
+  EXPECT_EQ(asker.Hear<SetGameEndNotify>(GC_SET_GAME_END_NOTIFY).reason(), EER_CALCULATE_END);
+
+  ASSERT_EQ(asker.Tell(GC_CONTINUE_GAME_REQUEST), 0);
+  for (int i = 0; i < 2; ++i)
+    EXPECT_EQ(asked.Say<ContinueGameAnswerRequest>(GC_CONTINUE_GAME_ANSWER_REQUEST, true), 0);
+  EXPECT_EQ(games_.RoomOf(one_.uid)->Stones(), 0);
+}
+
 TEST_F(GameTest, AHandicapGameBeginsWithWhite) {
   proto::game::GameRule rule = Rule(E_ChineseRule, 0);
   rule.set_handicap(4);
@@ -489,6 +532,31 @@ TEST_F(GameTest, TheCountIsAgreedOnByBoth) {
       Pass();  // two passes count as well
     }
     ExpectEnd(c.winner, EER_CALCULATE_END, c.points);
+  }
+}
+
+TEST_F(GameTest, AGameWithAHandicapIsJudgedAsItIsCounted) {
+  for (const int handicap : {1, 4}) {
+    SCOPED_TRACE(handicap);
+    proto::game::GameRule rule = Rule(E_ChineseRule, 0);
+    rule.set_handicap(handicap);
+    Invite(rule);
+    for (int move = 0; move < 18; ++move) Play(move / 2, ToMove().IsBlack() ? 4 : 5);
+    for (const int x : {1, 1, 4, 4, 7, 7}) Play(x, ToMove().IsBlack() ? 1 : 7);
+    ASSERT_EQ(one_.Tell(GC_JUDGMENT_FORMS_REQUEST), 0);
+    const auto judge = one_.Hear<JudgmentFormsResultNotify>(GC_JUDGMENT_FORMS_RESULT_NOTIFY).judge();
+    Pass();
+    Pass();
+    const auto count = one_.Hear<CalculateConfirmNotify>(GC_CALCULATE_CONFIRM_NOTIFY);
+    two_.Hear<CalculateConfirmNotify>(GC_CALCULATE_CONFIRM_NOTIFY);
+    const double stones = count.win_color() == BLACK ? count.win_count() : -count.win_count();
+    // The client shows the one in points, the other in stones.
+    EXPECT_NEAR(std::stod(judge.black_points()) - std::stod(judge.white_points()) + judge.black_capture() -
+                    judge.white_capture() - 2 * std::stod(judge.komi()),
+                2 * stones, 0.01);
+    EXPECT_NEAR(stones, handicap == 1 ? 4.5 : 2.5, 0.01);
+    for (Gamer* player : {&one_, &two_}) EXPECT_EQ(player->AnswerCount(true, CPT_RESULT), 0);
+    ExpectEnd(BLACK, EER_CALCULATE_END, qRound(stones * 100));
   }
 }
 
@@ -682,6 +750,22 @@ TEST_F(GameTest, PositionsAreJudgedToo) {
   EXPECT_EQ(stones["komi"].ToText(), "7.5");
 }
 
+TEST_F(GameTest, NeitherColourIsFavoured) {
+  GoPosition opening;
+  for (const auto& [x, y] : {std::pair{15, 3}, {3, 15}, {16, 15}, {3, 3}, {14, 16}, {13, 2}, {2, 5}, {9, 3}})
+    opening.moves.push_back(
+        {x, y, opening.moves.size() % 2 ? ::StoneColor::SC_WHITE : ::StoneColor::SC_BLACK});
+  BoardData board;
+  ASSERT_TRUE(opening.Replay(&board));
+  QString cells = board.GetCurBoardCellData();
+  const Json judged = JudgePoints(cells, 19);
+  for (QChar& cell : cells) cell = cell == u'1' ? u'2' : cell == u'2' ? u'1' : cell;
+  const Json swapped = JudgePoints(cells, 19);
+  EXPECT_NE(judged["BlackPoints"].ToText(), "0");
+  EXPECT_NEAR(judged["BlackPoints"].ToText().toInt(), swapped["WhitePoints"].ToText().toInt(), 1);
+  EXPECT_NEAR(judged["WhitePoints"].ToText().toInt(), swapped["BlackPoints"].ToText().toInt(), 1);
+}
+
 // Half a stone decides games.
 TEST_F(GameTest, FinishedBoardsAreCountedToTheStone) {
   struct Case {
@@ -708,7 +792,18 @@ TEST_F(GameTest, FinishedBoardsAreCountedToTheStone) {
                              ".X.XOOOOO"
                              "...XO...."
                              "...XXO...",
-                             "42.5", "38.5"}}) {
+                             "42.5", "38.5"},
+                        Case{"a stray in each half, where the engine sees room to live",
+                             "....XO..."
+                             "....XO..."
+                             "....XO..."
+                             "....XO..."
+                             "....XO..."
+                             "....XO..."
+                             ".O..XO..."
+                             "....XO..."
+                             "....XO.X.",
+                             "45", "36"}}) {
     QString cells(361, u'0');
     for (int i = 0; i < 81; ++i)
       if (c.board[i] != '.') cells[i / 9 * 19 + i % 9] = c.board[i] == 'X' ? u'1' : u'2';

@@ -7,6 +7,7 @@
 #include "game/manager/game_svr_mgr_service.h"
 #include "game/room/heartbeat_manager.h"
 #include "game/room/member_list_rsp_service.h"
+#include "game/session/answers.h"
 #include "game/session/game_result_data.h"
 #include "game/session/game_svr_command.h"
 #include "game/session/handlers.h"
@@ -42,8 +43,9 @@ void StartGameServices() {
   ChatSlots::Inst().complainOfAdvertisement = ComplainOfAdvertisement;
   FgwNetEvents& events = FgwNetEvents::Inst();
   const auto hear = [&events](int serverType, auto process) {
-    events.SetHandler(
-        serverType, [process](const FgwReply& reply) { process(reply.result, reply.messageId, reply.body); });
+    events.SetHandler(serverType, [process](const FgwReply& reply) {
+      if (Answers::Inst().IsFinal(reply)) process(reply.result, reply.messageId, reply.body);
+    });
   };
   hear(ConstCfg::GAME_SVR, [](int result, int id, const QByteArray& body) {
     GameSvrService::Inst().GameSvrProcess(result, id, body);

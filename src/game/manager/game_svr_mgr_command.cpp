@@ -3,6 +3,7 @@
 #include "foundation/tools/utility_tools.h"
 #include "game/messages/game.pb.h"
 #include "game/quality.h"
+#include "game/session/answers.h"
 #include "net/gateway/channel_mgr.h"
 #include "net/gateway/fgw_channel.h"
 #include "net/messages/constcfg.pb.h"
@@ -79,5 +80,6 @@ void GameSvrMgrCommand::GameRuleAnswerRequest(bool accept, qint64 sessionId) {
   proto::room::GameRuleAnswerRequest request;
   request.set_accept(accept);
   request.set_session_id(sessionId);
-  SendMsgToGameSvrMgr(GC_GAME_RULE_ANSWER_REQUEST, request);
+  Answers::Inst().Give<GameRuleAnswerResponse>(ConstCfg::GAME_SVR_MGR, ChannelMgr::kAnyServer,
+                                               GC_GAME_RULE_ANSWER_REQUEST, request);
 }

@@ -8,10 +8,12 @@
 #include "foundation/config/game_config_mgr.h"
 #include "foundation/log.h"
 #include "foundation/tools/utility_tools.h"
+#include "game/messages/game_counting.pb.h"
 #include "game/messages/game_rematch.pb.h"
 #include "game/messages/game_takeback.pb.h"
 #include "game/messages/room.pb.h"
 #include "game/quality.h"
+#include "game/session/answers.h"
 #include "game/talk.h"
 #include "net/gateway/channel_mgr.h"
 #include "net/messages/constcfg.pb.h"
@@ -45,6 +47,13 @@ void GameSvrCommand::SendMsgToGameSvr(int messageId, const google::protobuf::Mes
 
 void GameSvrCommand::SendMsgToGameSvr(int messageId) {
   SendMsgToGameSvr(messageId, proto::game::CalculateRequest());  // any empty message has no bytes
+}
+
+template <class Reply, class Request>
+void GameSvrCommand::Answer(int messageId, Request request, bool accept) {
+  request.set_accept(accept);
+  const GameSvrMgr& server = GameSvrMgr::Inst();
+  Answers::Inst().Give<Reply>(server.Server_type, server.Server_id, messageId, request);
 }
 
 void GameSvrCommand::ReqReady() {
@@ -121,9 +130,8 @@ void GameSvrCommand::GameUndoSetPieceRequest() {
 }
 
 void GameSvrCommand::UndoSetPieceAnswerRequest(bool accept) {
-  proto::game::UndoSetPieceAnswerRequest request;
-  request.set_accept(accept);
-  SendMsgToGameSvr(GC_UNDO_SET_PIECE_ANSWER_REQUEST, request);
+  Answer<UndoSetPieceAnswerResponse>(GC_UNDO_SET_PIECE_ANSWER_REQUEST,
+                                     proto::game::UndoSetPieceAnswerRequest(), accept);
 }
 
 void GameSvrCommand::CalculateRequest() {
@@ -133,9 +141,8 @@ void GameSvrCommand::CalculateRequest() {
 
 void GameSvrCommand::CalculateAnswerRequest(bool accept, CalculateProcessType type) {
   proto::game::CalculateAnswerRequest request;
-  request.set_accept(accept);
   request.set_type(type);
-  SendMsgToGameSvr(GC_CALCULATE_ANSWER_REQUEST, request);
+  Answer<CalculateAnswerResponse>(GC_CALCULATE_ANSWER_REQUEST, request, accept);
 }
 
 void GameSvrCommand::ForceCalculateRequest() {
@@ -159,9 +166,7 @@ void GameSvrCommand::DrawRequest() {
 }
 
 void GameSvrCommand::AnswerDrawRequset(bool accept) {
-  DrawAnswerRequest request;
-  request.set_accept(accept);
-  SendMsgToGameSvr(GC_DRAW_ANSWER_REQUEST, request);
+  Answer<DrawAnswerResponse>(GC_DRAW_ANSWER_REQUEST, DrawAnswerRequest(), accept);
 }
 
 void GameSvrCommand::PosJudgeRequst(const QString& status, int boardSize, int curStoneColor,
@@ -183,9 +188,7 @@ void GameSvrCommand::XuZhanRequest() {
 }
 
 void GameSvrCommand::OnXuZhanInvitedRequest(bool accept) {
-  ContinueGameAnswerRequest request;
-  request.set_accept(accept);
-  SendMsgToGameSvr(GC_CONTINUE_GAME_ANSWER_REQUEST, request);
+  Answer<ContinueGameAnswerResponse>(GC_CONTINUE_GAME_ANSWER_REQUEST, ContinueGameAnswerRequest(), accept);
 }
 
 void GameSvrCommand::CancelXuZhanRequest() {

@@ -55,5 +55,8 @@ class GameSvrCommand : public QObject, public SingletonBase<GameSvrCommand> {
   void SendMsgToGameSvr(int messageId);  // without a body
 
  private:
+  template <class Reply, class Request>
+  void Answer(int messageId, Request request, bool accept);
+
   Paced recover_;
 };

@@ -90,7 +90,9 @@ void OnOpponentBack() {
 }
 
 void OnMoney(const MoneyChangeNotify& notify) {
-  if (IsMe(notify.uid())) UserInfoData::Inst().Self->vespMoney = notify.total_money();
+  if (!IsMe(notify.uid())) return;
+  UserInfoData::Inst().Self->vespMoney = notify.total_money();
+  Fire(eEventType::USER_GOLD_DIAMOND_UPDATE);
 }
 
 void OnServiceDown(const ServiceDownNotify& notify) {

@@ -363,6 +363,42 @@ TEST_F(GameSession, UnansweredRequests) {
   EXPECT_EQ(Position(), before);
 }
 
+TEST_F(GameSession, ALostYesIsGivenAgainWhileItsQuestionMayBeOpen) {
+  PlayLive(kCapture);
+  Heard heard({"GC_DRAW_ANSWER_RESPONSE"});
+  const auto answer = [this](int result, const google::protobuf::MessageLite& reply) {
+    const FakeGateway::Sent sent = gateway->sent.back();
+    FgwNetEvents::Inst().onReceiveFgwMessage({.result = result,
+                                              .serverType = ConstCfg::GAME_SVR,
+                                              .messageId = sent.messageId,
+                                              .body = NetMessage::EncodeProto(reply),
+                                              .context = sent.context});
+  };
+  const DrawAnswerResponse nothing;
+  for (const bool yes : {true, false}) {
+    gateway->sent.clear();
+    GameSvrCommand::Inst().AnswerDrawRequset(yes);
+    answer(FgwNetEvents::OverTime, nothing);
+    EXPECT_EQ(gateway->Count(GC_DRAW_ANSWER_REQUEST), 2);
+    EXPECT_EQ(gateway->Last<DrawAnswerRequest>(GC_DRAW_ANSWER_REQUEST).accept(), yes);
+    EXPECT_TRUE(heard.Take().isEmpty());
+    DrawAnswerResponse refused;
+    refused.set_result(1);
+    answer(0, refused);
+    EXPECT_EQ(heard.Take().size(), 1);
+    EXPECT_EQ(LastTip(), yes ? "网络连接超时，请稍后再试。" : "");
+    UIManager::Inst().HideAllCommonTip();
+  }
+  gateway->sent.clear();
+  GameSvrCommand::Inst().AnswerDrawRequset(true);
+  FrameLoop::Inst().TickSeconds(31);
+  std::erase_if(gateway->sent, [](const auto& sent) { return !sent.context; });
+  answer(FgwNetEvents::OverTime, nothing);
+  EXPECT_EQ(gateway->Count(GC_DRAW_ANSWER_REQUEST), 1);
+  EXPECT_EQ(LastTip(), "网络连接超时，请稍后再试。");
+  EXPECT_EQ(heard.Take().size(), 1) << "the clocks go on";
+}
+
 TEST_F(GameSession, AMoveInByoyomiShowsTheFullPeriodAgain) {
   PlayLive({});
   for (const int reported : {3, 0}) {
