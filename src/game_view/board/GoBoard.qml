@@ -75,9 +75,10 @@ MovablePanel {
       }
     }
     Item { id: above; anchors.fill: parent }
-    BoardMark {  // confirms right beside the stone
+    BoardMark {  // confirms beside the stone, and leaves the points next to it free for who corrects himself
       id: follow
-      readonly property bool below: row < 2
+      readonly property real away: root.cell * 1.5 + confirm.height / 2
+      readonly property bool below: y + height / 2 < away + confirm.height / 2
       board: root.part
       column: root.part ? root.part.confirmPlace.column : 0
       row: root.part ? root.part.confirmPlace.row : 0
@@ -90,7 +91,7 @@ MovablePanel {
         width: 56
         height: 38
         x: Math.max(-follow.x, Math.min(board.width - follow.x - width, (follow.width - width) / 2))
-        y: (follow.height - height) / 2 + (follow.below ? 1 : -1) * (root.part ? root.part.followOffset : 0)
+        y: (follow.height - height) / 2 + (follow.below ? follow.away : -follow.away)
         HoverHandler { onHoveredChanged: root.part.SetCovered(hovered) }
         Rectangle {  // points to the stone
           z: -1

@@ -141,6 +141,30 @@ TEST_P(BoardWindow, TheConfirmPanelPlaysAndAnyOtherPlaceTakesBack) {
   EXPECT_EQ(view_->room.GetTotalRound(), 2);
 }
 
+TEST_P(BoardWindow, TheButtonBesideAStoneLeavesTheNextPointsFree) {
+  XmlSetting::Inst().m_PutStoneConfirmPlayer = true;
+  XmlSetting::Inst().m_putStoneSwitch = 0;
+  const ChessBoardBase* board = view_->chessBoard;
+  for (const QPoint stone : {QPoint(9, 9), QPoint(0, 0), QPoint(18, 1), QPoint(5, 2), QPoint(12, 18)}) {
+    for (const QPoint step : {QPoint(0, -1), QPoint(0, 1), QPoint(-1, 0), QPoint(1, 0)}) {
+      const QPoint next = stone + step;
+      if (!board->Picture().Has(next.x(), next.y())) continue;
+      Click(InWindow(stone.x(), stone.y()));
+      ASSERT_TRUE(board->btnConfirmBoard->Visible());
+      Click(InWindow(next.x(), next.y()));
+      EXPECT_EQ(board->goCurDropPiece->Point(), next);
+      EXPECT_EQ(view_->room.GetTotalRound(), 0);
+    }
+  }
+}
+
+TEST_P(BoardWindow, TheBoardThatFillsTheWindowTakesStones) {
+  XmlSetting::Inst().m_PutStoneConfirmPlayer = false;
+  view_->_immerseMode->EnterImmerseMode(true);
+  Click(InWindow(3, 15));
+  EXPECT_EQ(view_->room.GetTotalRound(), 1);
+}
+
 INSTANTIATE_TEST_SUITE_P(Layouts, BoardWindow, testing::Bool(),
                          [](const auto& info) { return info.param ? "Phone" : "Desktop"; });
 

@@ -274,7 +274,7 @@ void ChessBoardBase::ShowJudgeTrend(const QString& trend) {
 
 void ChessBoardBase::BeginTrend() {
   for (BoardPicture::Point& point : picture_.points) point.trend = StoneColor::SC_NONE;
-  picture_.trendShown = true;
+  SetTrendShown(true);
 }
 
 void ChessBoardBase::SetJudgeTrend(const QString& judge) {
@@ -296,12 +296,14 @@ void ChessBoardBase::ShowTrendPoint(int x, int y, StoneColor color) {
 }
 
 void ChessBoardBase::HideAllTrend() {
-  if (!picture_.trendShown) return;
-  picture_.trendShown = false;
-  Changed();
+  SetTrendShown(false);
+}
+void ChessBoardBase::ShowAllTrend() {
+  SetTrendShown(true);
 }
 
-void ChessBoardBase::ShowAllTrend() {
-  picture_.trendShown = true;
+void ChessBoardBase::SetTrendShown(bool shown) {
+  if (std::exchange(picture_.trendShown, shown) == shown) return;
   Changed();
+  emit trendShownChanged(shown);
 }

@@ -44,7 +44,6 @@ class ChessBoardBase : public UIControllerBase {
   UI_PART(BoardMarker, confirmPlace)  // and its place
   UI_PART(BottomConfirm, bottomConfirmGo)
   Q_PROPERTY(MovablePanel* place MEMBER place)
-  Q_PROPERTY(double followOffset READ FollowOffset NOTIFY geometryChanged)
 
  public:
   enum class MoveDir { Left, Right, Up, Down };
@@ -146,6 +145,7 @@ class ChessBoardBase : public UIControllerBase {
   void geometryChanged();
   void pointerPressed();             // before the board acts on it
   void wheelTurned(double notches);  // up is positive
+  void trendShownChanged(bool shown);
 
  protected:
   void Create() override;
@@ -173,6 +173,7 @@ class ChessBoardBase : public UIControllerBase {
  private:
   enum class Edge { None, Down, Up };
 
+  void SetTrendShown(bool shown);
   void BeginTrend();     // shown, without a dot yet
   bool WithdrawTrend();  // whether there was a judgement to hide
   void SetCoordinate(const Args& args);
@@ -194,7 +195,6 @@ class ChessBoardBase : public UIControllerBase {
   void InitConfirmModule();
   bool CanPutStone(int x, int y) const { return boardView_->CanPutStone(y, x); }
   StoneColor ColorToMove() const;
-  double FollowOffset() const;
 
   ModuleUsage usage_ = ModuleUsage::None;
   IBoard* boardView_ = nullptr;

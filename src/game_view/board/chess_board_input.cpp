@@ -264,11 +264,6 @@ void ChessBoardBase::ShowConfirmModule(int x, int y, bool showFollowBtn) {
   btnConfirmBoard->SetVisible(follow && showFollowBtn);
 }
 
-// Above the stone, or (negative) below it in the two highest rows; far enough for the largest stones.
-double ChessBoardBase::FollowOffset() const {
-  return std::max(35.0, geometry_.Cell() / 2 + 24);
-}
-
 void ChessBoardBase::HideConfirmModule() {
   btnConfirmBoard->Hide();
   bottomConfirmGo->Hide();
@@ -277,7 +272,7 @@ void ChessBoardBase::HideConfirmModule() {
 
 void ChessBoardBase::BtnConfirmClick() {
   // The turn may have passed since the stone was chosen.
-  if (!CanPlayNow()) return HideAllTipUI();
+  if (!confirmLines->Visible() || !CanPlayNow()) return HideAllTipUI();
   RealDropPiece(target_.x(), target_.y(), ColorToMove());
 }
 

@@ -90,6 +90,8 @@ void ChessBoardItem::wheelEvent(QWheelEvent* event) {
 void ChessBoardItem::keyPressEvent(QKeyEvent* event) {
   using Dir = ChessBoardBase::MoveDir;
   if (!board_ || !board_->CanPlayNow()) return event->ignore();
+  // Who tries moves steps through them by the arrows, but for a stone that waits to be confirmed.
+  if (board_->IsTry() && !board_->confirmLines->Visible()) return event->ignore();
   switch (event->key()) {
     case Qt::Key_Left:
       return board_->DropTipMoveKeyDown(Dir::Left);

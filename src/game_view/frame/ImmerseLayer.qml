@@ -12,7 +12,8 @@ Rectangle {
   color: Theme.window
   Component.onCompleted: part.goImmerse = root
 
-  MouseArea {
+  MouseArea {  // beside the board, which lies right above it
+    z: -1
     anchors.fill: parent
     onPressed: root.part.OnClickRegion()
     onWheel: wheel => wheel.accepted = true

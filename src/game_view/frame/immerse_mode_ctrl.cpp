@@ -57,14 +57,16 @@ void ImmerseModeCtrl::Create() {
   UIControllerBase::Create();
   btnExitImmerse->OnClick(this, [this] { ExitImmerseMode(true); });
   togPosJudge->OnChange(this, [this](bool on) { OnPosJudge(on); });
-  connect(GamingView()->chessBoard, &ChessBoardBase::pointerPressed, this, [this] {
+  const ChessBoardBase* board = GamingView()->chessBoard;
+  connect(board, &ChessBoardBase::pointerPressed, this, [this] {
     if (on_) OnClickRegion();
   });
+  connect(board, &ChessBoardBase::trendShownChanged, this, &ImmerseModeCtrl::OnTrendStateChange);
 }
 
-void ImmerseModeCtrl::Destroy() {
-  if (on_) ExitImmerseMode(true);
-  UIControllerBase::Destroy();
+// Whatever has come in front needs the window as it was.
+void ImmerseModeCtrl::OnDisable() {
+  ExitImmerseMode(true);
 }
 
 void ImmerseModeCtrl::RegEvent() {
@@ -229,6 +231,7 @@ void ImmerseModeCtrl::OnPosJudge(bool isOn) {
     GamingView()->OnTrendJudge();
   else
     GamingView()->HideTrend();
+  OnTrendStateChange(GamingView()->chessBoard->TrendIsShow());  // the judgement may never come
 }
 
 void ImmerseModeCtrl::OnImmersePosJudgeSettingChanged(const Args&) {

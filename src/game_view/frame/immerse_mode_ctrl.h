@@ -52,7 +52,7 @@ class ImmerseModeCtrl : public UIControllerBase {
  protected:
   void Create() override;
   void Update() override;
-  void Destroy() override;
+  void OnDisable() override;
   void RegEvent() override;
   void UnRegEvent() override;
 

@@ -110,6 +110,10 @@ TEST_F(ImmerseMode, LeavingPutsEverythingBack) {
   view._immerseMode->btnExitImmerse->Press();
   ExpectAtHome();
   EXPECT_FALSE(UIManager::Inst().IsImmerseMode);
+  view._immerseMode->EnterImmerseMode(true);
+  view.SetActive(false);  // another page came
+  ExpectAtHome();
+  EXPECT_FALSE(UIManager::Inst().IsImmerseMode);
   EXPECT_EQ(told.front(), true);
   EXPECT_EQ(told.back(), false);
   Msgs::Inst().Send("PCScreenScaleChanged", true);
