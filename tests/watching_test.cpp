@@ -267,7 +267,17 @@ TEST_P(Watching, AVariationIsPostedThoughTheLinkBreaks) {
   const qint64 uid = service_.players().FindByOpenId("moon")->uid;
   ASSERT_TRUE(Until([&] { return service_.IsOnline(uid); }));
   client_->Press("tip.buttonCommit");
-  client_->Wait(kLive + "_GamingChat.mLoopListView[-1].text", "这样如何");
+  const QString lines = kLive + "_GamingChat.mLoopListView";
+  client_->Wait(lines + "[-1].text", "这样如何");
+
+  // Who looks back, and at the variation, is led to his place again.
+  if (client_->Is(kLive + "_gamingTry.shown", "true")) client_->Press(kLive + "_chessBookPlayer.btnEndTry");
+  for (int i = 0; i < 3; ++i) client_->Press(kLive + "_chessBookPlayer.btnPrevious");
+  const QString place = client_->Get(kLive + "_chessBookPlayer.sliderPlayer.value");
+  client_->PressRow(lines, "text", "这样如何", "trend");
+  client_->Wait(kLive + "_gamingTry.shown", "true");
+  client_->Press(kLive + "_chessBookPlayer.btnEndTry");
+  client_->Wait(kLive + "_chessBookPlayer.sliderPlayer.value", place);
 }
 
 INSTANTIATE_TEST_SUITE_P(Layouts, Watching, testing::Values("desktop", "phone"),

@@ -13,3 +13,10 @@ struct GameEndDto {
   KOBAChess::ENGameEndReason reason = KOBAChess::EER_REASON_UNKNOWN;
   QString des;
 };
+
+// It ended before enough was played, and counts for nobody.
+inline bool IsVoidGame(int winner, int reason) {
+  using namespace KOBAChess;
+  return winner == 0 && (reason == EER_INVALIDGAME_ROUNDNUM_TOO_SMALL ||
+                         reason == EER_ESCAPE_ROUNDNUM_TOO_SMALL || reason == EER_FIRST_STONE_TIMEOUT);
+}

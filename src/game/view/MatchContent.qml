@@ -51,7 +51,7 @@ Column {
     border.color: Theme.line
     Row {
       anchors.centerIn: parent
-      spacing: Theme.blockGap
+      spacing: Theme.phone ? Theme.gap : Theme.blockGap
       AppText { part: root.view.textInfo_1; font.pixelSize: Theme.secondarySize }
       AppText { part: root.view.textInfo_2; font.pixelSize: Theme.secondarySize }
       AppText { part: root.view.textInfo_3; font.pixelSize: Theme.secondarySize }

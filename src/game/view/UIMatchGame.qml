@@ -5,10 +5,11 @@ import Client.Game
 
 UIMatchGameView {
   id: view
-  PageHeader { view: view; title: "匹配" }
+  PageHeader { id: header; view: view; title: "匹配" }
   AppPanel {
     id: sheet
-    anchors.centerIn: parent
+    x: Theme.gap
+    y: Math.max(header.height, (parent.height - height) / 2)
     width: parent.width - 2 * Theme.gap
     padding: Theme.blockGap
     MatchContent { view: view; width: sheet.availableWidth }

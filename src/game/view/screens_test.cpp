@@ -2,6 +2,7 @@
 
 #include "foundation/config/game_config_mgr.h"
 #include "foundation/config/game_url_config_manager.h"
+#include "foundation/settings/app_data.h"
 #include "game/game_hooks.h"
 #include "game/messages/room.pb.h"
 #include "game/session/game_result_data.h"
@@ -189,6 +190,9 @@ TEST_F(Hall, ShowsTheBattleFieldsAndTheOtherWaysToDoProblems) {
   hall->fields->Press(2);
   EXPECT_TRUE(UIManager::Inst().GetExistUIView(UIType::UIGamingLADRandom));
   EXPECT_FALSE(UIManager::Inst().GetExistUIView(UIType::UIGameChoice));
+
+  AppData::Inst().isShowLADEntry = false;
+  EXPECT_EQ(OpenHall(Kind::SihuoTiScene)->fields->Count(), 4) << "the server has no races today";
 }
 
 // Both screens drawn in both layouts; with PICTURES set they are kept there to be looked at.

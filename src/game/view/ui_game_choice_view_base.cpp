@@ -8,6 +8,7 @@
 #include "foundation/display/ui_helper.h"
 #include "foundation/endpoints.h"
 #include "foundation/log.h"
+#include "foundation/settings/app_data.h"
 #include "foundation/tools/utility_tools.h"
 #include "game/talk.h"
 #include "http/core/http_request.h"
@@ -154,8 +155,10 @@ void UIGameChoiceViewBase::AddConfiguredItems() {
 
 void UIGameChoiceViewBase::AddLADItems() {
   const LADChoiceData& hub = LADChoiceData::Inst();
-  for (const auto& field : hub.mLADSceneList) SetLADMatchItem(field);
-  const bool invites = AppRoot::IsMobilePlat() && !GameConfigMgr::Inst().CloseFriendInvitation();
+  const bool races = AppData::Inst().isShowLADEntry;
+  if (races)
+    for (const auto& field : hub.mLADSceneList) SetLADMatchItem(field);
+  const bool invites = races && AppRoot::IsMobilePlat() && !GameConfigMgr::Inst().CloseFriendInvitation();
   for (const LadLocalFieldCfg& entry : hub.mLADLocalSceneList)
     if (invites || entry.type != LADChoiceType::FriendInvite) SetLADLocalItem(entry);
 }
@@ -216,7 +219,7 @@ QVariantMap UIGameChoiceViewBase::TermRow(const QVariantMap& row) {
   return result;
 }
 
-// The hall closes last: on phones it would uncover the main page, which forgets the random problem.
+// The hall closes last, and stays while the random problem isn't ready.
 void UIGameChoiceViewBase::OpenLADEntry(const LadLocalFieldCfg& entry) {
   constexpr int kProblemBattle = 3;
   switch (entry.type) {

@@ -52,6 +52,8 @@ TEST_F(AIScreens, TheChoicesStartTheGame) {
   reply.set_err_code(5);
   gateway->Reply(ConstCfg::AI_SVR, proto::ai_svr::AI_SVR_INIT, reply);
   EXPECT_EQ(LastTip(), "对局建立失败,错误码：5");
+  AnswerTip(true);
+  EXPECT_EQ(LastTip(), "");
   reply.set_err_code(0);
   gateway->Reply(ConstCfg::AI_SVR, proto::ai_svr::AI_SVR_INIT, reply);
   EXPECT_EQ(LastTip(), "");
@@ -119,6 +121,12 @@ TEST_F(AIScreens, LeavingAGameThatIsNotKeptIsAskedAbout) {
   UIManager::Inst().HideUI(UIType::UIGamingAI);
   EXPECT_EQ(LastTip(), "对局还没有结束，离开后不会保留");
   AnswerTip(false);
+  for (const bool isGivenUp : {false, true}) {  // for a new one
+    UIManager::Inst().ShowUI<UIAISettingView>(UIType::UIAISetting)->btnStart->Press();
+    EXPECT_EQ(LastTip(), "对局还没有结束，离开后不会保留");
+    AnswerTip(isGivenUp);
+    EXPECT_EQ(gateway->Count(proto::ai_svr::AI_SVR_INIT), isGivenUp ? 1 : 0);
+  }
   Msgs::Inst().Fire(AIGameMsgID::VC_SURRENDER);
   EXPECT_FALSE(Game()->NeedTipWhenClose(question));
 }

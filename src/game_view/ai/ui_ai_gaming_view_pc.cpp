@@ -19,6 +19,7 @@ void UIAIGamingView_PC::Create() {
   UIGamingViewBase::Create();
   settingType = SettingType::Game;
   useBgChange = true;
+  bgmType = BGMType::Gaming;
   _curScoreView->SetShown(false);
 }
 
@@ -45,7 +46,6 @@ bool UIAIGamingView_PC::NeedTipWhenClose(CloseQuestion& question) {
 void UIAIGamingView_PC::GameInit(const Args& args) {
   const auto room = Arg<std::shared_ptr<PlayRoom>>(args, 0);
   if (!room) return;
-  SetBackground();
   _room = room;
   const Game& game = room->Game();
   const GameUserInfoPtr black = game.GetBlackPlayer(), white = game.GetWhitePlayer();
@@ -161,13 +161,8 @@ void UIAIGamingView_PC::OnApplyCount() {
 void UIAIGamingView_PC::OnCounted(const PosJudegeRespone& judgement) {
   const GameRule& rule = _room->Game().rule();
   const bool isChina = rule.IsChinaRule();
-  double lead;  // black's
-  if (isChina) {
-    lead = judgement.ShuZi.toDouble() - rule.boardSize() * rule.boardSize() / 2.0 - rule.GetFloatKomi() -
-           (rule.handicap() == 1 ? 0 : rule.handicap() / 2.0);
-  } else {
-    lead = judgement.BlackPoints - judgement.WhitePoints - judgement.fKomi_rsp;
-  }
+  const double lead = isChina ? rule.BlackLead(judgement.ShuZi.toDouble())
+                              : judgement.BlackPoints - judgement.WhitePoints - judgement.fKomi_rsp;
   GameEndDto end;
   end.leftPlayer = _playerInfo->left->info;
   end.rightPlayer = _playerInfo->right->info;

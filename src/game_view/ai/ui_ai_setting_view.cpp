@@ -78,16 +78,26 @@ void UIAISettingView::OnTogColorChanged(int index) {
 
 // --- Starting ---
 
+// The new game takes the place of a running one.
 void UIAISettingView::OnBtnStartClick() {
+  UIBase* running = UIManager::Inst().GetExistUIView(UIType::UIGamingAI);
+  CloseQuestion question;
+  if (!running || !running->NeedTipWhenClose(question)) return StartGame();
+  UIManager::Inst().ShowCommonTipSmall({.type = TipData::TipType::CommitCancel,
+                                        .content = question.content,
+                                        .actionCommit = Guarded(this, [this] { StartGame(); })});
+}
+
+void UIAISettingView::StartGame() {
   AIServer::Inst().AI_INIT(choice_);
   UIManager::Inst().ShowCommonTipSmall({.content = u"正在建立对局..."_s, .contentCommit = u"取消"_s});
 }
 
 void UIAISettingView::AIServerInitRsp(const Args& args) {
   UIManager& ui = UIManager::Inst();
+  ui.HideAllCommonTip();
   if (const int error = Arg<int>(args, 0); error != 0)
     return ui.ShowCommonTipSmall({.content = u"对局建立失败,错误码：%1"_s.arg(error)});
-  ui.HideAllCommonTip();
   const AIGameInitDto game = choice_;
   ui.HideUI(this);  // deleted at the end of the tick
   ui.ShowUI(UIType::UIGamingAI, MakeArgs(game), u"AI对局"_s);

@@ -38,6 +38,7 @@ class UIAISettingView : public UIBase {
 
   void OnTogColorChanged(int index);
   void OnBtnStartClick();
+  void StartGame();
   void AIServerInitRsp(const Args& args);
 
   UIToggleGroup hards_, roads_, colors_;

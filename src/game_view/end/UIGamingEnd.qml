@@ -20,9 +20,11 @@ UIGamingEndView {
     implicitWidth: 380
     frame: Theme.softInk  // the mask is too faint to set it off
     contentMargin: view.phone ? Theme.gap : Theme.blockGap
-    // Beside the final board and below the line that tells the result; on phones low enough to lie below the board.
+    // Beside the final board and below the line that tells the result, whose lower edge is at 232; on phones low enough
+    // to lie below the board.
+    readonly property real lowest: (view.height - height) / 2 - Theme.step * 2
     anchors.horizontalCenterOffset: view.phone ? 0 : Math.min(view.width * 0.3, (view.width - width) / 2 - Theme.blockGap)
-    anchors.verticalCenterOffset: view.phone ? (view.height - height) / 2 - Theme.step * 2 : Theme.blockGap
+    anchors.verticalCenterOffset: view.phone ? lowest : Math.min(lowest, Math.max(Theme.blockGap, 236 - (view.height - height) / 2))
 
     Column {
       width: parent.width

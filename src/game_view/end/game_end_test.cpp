@@ -70,6 +70,7 @@ TEST_F(GameEnd, ResultBoard) {
         Case{true, EER_OPP_RESIGN, 0, 0, "||和棋"}, Case{false, EER_CALCULATE_END, 1, 650, "黑胜|6.5目|"},
         Case{true, EER_AI_JUDGE, 2, 375, "白胜|3又3/4子|"}, Case{true, EER_CALCULATE_END, 1, 0, "黑|中盘胜|"},
         Case{true, EER_LATE_FOR_TOURNAMENT, 2, 0, "||白胜"},
+        Case{true, EER_INVALIDGAME_ROUNDNUM_TOO_SMALL, 0, 0, "||本局无效"},
         Case{true, EER_DRAW_AGREE, 0, 0, "||协商和局"}}) {
     StartGame({.isChina = c.isChina});
     GamingPlayerInfo& players = *Screen()._playerInfo;

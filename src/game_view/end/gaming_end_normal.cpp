@@ -32,14 +32,15 @@ void GamingEndNormal::OnShow(const GameUserInfoPtr& leftPlayer, const GameUserIn
   right->Show(rightPlayer);
 
   const bool won = leftPlayer && leftPlayer->has_stone_color() && leftPlayer->stone_color() == winnerColor;
-  const bool isDraw = winnerColor == 0;
+  const bool isDraw = winnerColor == 0, isVoid = IsVoidGame(winnerColor, endReason);
   imageResultWin->SetVisible(won);
   imageResultLose->SetVisible(!won && !isDraw);
-  imageResultDraw->SetVisible(isDraw);
+  imageResultDraw->SetVisible(isDraw && !isVoid);
   const QString unit = LanguageManager::Inst().GetText(isChessRule ? "Gaming_Rule_Zi" : "Gaming_Rule_Mu");
   const QString margin = GameEndTexts::Plain(isChessRule ? winPoint / 100 : winPoint) + unit;
-  textResult->SetText(isDraw ? QString()
-                             : GameEndTexts::ShortResult(winnerColor, endReason, winPoint, margin));
+  textResult->SetText(isVoid   ? u"本局无效"_s
+                      : isDraw ? QString()
+                               : GameEndTexts::ShortResult(winnerColor, endReason, winPoint, margin));
 
   auto* screen = dynamic_cast<IBoard*>(View());
   const Room* room = screen ? screen->GetCurRoom() : nullptr;

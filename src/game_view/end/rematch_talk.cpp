@@ -20,6 +20,9 @@ QString Refusal(int result) {
       return u"超过最大续战次数"_s;
     case proto::error::NEC_OPPONENT_USER_FIELD_NEED_MONEY_NOT_ENOUGH:
       return u"对手金币数量不足(胜负金币 + 门票)"_s;
+    case proto::error::NEC_INVITE_TARGET_OFFLINE:
+    case proto::error::NEC_INVITE_TARGET_IN_GAME:
+      return u"对方已经离开"_s;
     default:
       return u"续战请求失败，错误: %1"_s.arg(result);
   }

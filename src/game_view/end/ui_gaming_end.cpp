@@ -49,7 +49,7 @@ void UIGamingEnd::OnShow(const Args& args, bool isResume) {
   if (isPlayer)
     ShowForPlayer(end, *room);
   else
-    ShowForWatcher(end.winnerColor);
+    ShowForWatcher(end);
 }
 
 void UIGamingEnd::OnHide() {
@@ -74,15 +74,19 @@ void UIGamingEnd::ShowForPlayer(const GameEndDto& end, const Room& room) {
   const bool won =
       end.leftPlayer && end.leftPlayer->has_stone_color() && end.leftPlayer->stone_color() == end.winnerColor;
   const int record = won ? 1 : end.winnerColor != 0 ? -1 : 0;
-  (record > 0 ? imageResultWin : record < 0 ? imageResultLose : imageResultDraw)->Show();
+  if (!IsVoidGame(end.winnerColor, end.reason))
+    (record > 0 ? imageResultWin : record < 0 ? imageResultLose : imageResultDraw)->Show();
   textReward->Show();
   GameEndRewards::ShowRecord(textReward, record);
   GameEndRewards::ShowCoins(textRewardNum, CoinChange(room, record));
   GameEndRewards::ShowGradeChangeLater(this);
 }
 
-void UIGamingEnd::ShowForWatcher(int winnerColor) {
-  textWatcherResult->SetText(winnerColor == 1 ? u"黑胜"_s : winnerColor == 2 ? u"白胜"_s : u"和棋"_s);
+void UIGamingEnd::ShowForWatcher(const GameEndDto& end) {
+  textWatcherResult->SetText(end.winnerColor == 1                      ? u"黑胜"_s
+                             : end.winnerColor == 2                    ? u"白胜"_s
+                             : IsVoidGame(end.winnerColor, end.reason) ? u"本局无效"_s
+                                                                       : u"和棋"_s);
   remainTime_ = kShownToWatchers;
   FrameLoop::Inst().Every(
       this, 1, [this] { CountDown(); }, kTick, kShownToWatchers);

@@ -39,7 +39,7 @@ class UIGamingEnd : public UIBase {
 
  private:
   void ShowForPlayer(const GameEndDto& end, const Room& room);
-  void ShowForWatcher(int winnerColor);
+  void ShowForWatcher(const GameEndDto& end);
   void OfferEndChatDes(const Room& room);
   void CountDown();
 

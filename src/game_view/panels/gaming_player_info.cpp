@@ -282,9 +282,10 @@ void GamingPlayerInfo::ShowGameResult() {
       return imgResult->Set(victory);
     case EER_REASON_UNKNOWN:
     case EER_SYS_CALCULATE_ERR:
+      return imgResult->Set(draw);
     case EER_INVALIDGAME_ROUNDNUM_TOO_SMALL:
     case EER_ESCAPE_ROUNDNUM_TOO_SMALL:
-      return imgResult->Set(draw);
+      return imgResult->Set(u"本局无效"_s);
     case EER_CALCULATE_END:
     case EER_FORCE_CALCULATE:
     case EER_ADMIN_JUDGE:

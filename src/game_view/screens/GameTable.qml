@@ -84,8 +84,11 @@ Item {
   PageHeader {
     id: header
     view: root.view
-    title: root.judged ? root.score.textSummary.text : line.joined([root.info.textHandNum, root.info.textGameTitle])
-    note: root.judged ? root.score.textRule.text : line.joined([root.info.textKomi, root.info.textChiZiDes])
+    readonly property bool narrow: width < 360  // the kind of game goes below, and the komi to the rule
+    title: root.judged ? root.score.textSummary.text
+                       : line.joined(narrow ? [root.info.textHandNum] : [root.info.textHandNum, root.info.textGameTitle])
+    note: root.judged ? root.score.textRule.text
+                      : line.joined(narrow ? [root.info.textGameTitle] : [root.info.textKomi, root.info.textChiZiDes])
     PagesButton {}
     AppButton { id: ruleButton; icon: "info"; kind: "quiet"; hint: "对局规则"; onClicked: root.info.btnRule.Press() }
     ShareBtn { visible: root.view.shareBtnShown }
@@ -236,6 +239,6 @@ Item {
     z: 3
     sourceComponent: EndPanel { part: root.end }
   }
-  QuickMenuPanel { part: root.info.QMenu; anchors.fill: parent; z: 7 }
-  ImmerseLayer { part: root.view._immerseMode; z: 8 }
+  ImmerseLayer { part: root.view._immerseMode; z: 7 }
+  QuickMenuPanel { part: root.info.QMenu; anchors.fill: parent; z: 8 }
 }

@@ -188,7 +188,9 @@ TEST_F(GamingNormal, AGameThatTheServerHasLostIsOver) {
   OpponentOfflineNotify offline;
   offline.set_offline_uid(kOther);
   offline.set_countdown_time(170);
-  FromGame(GC_OPPONENT_OFFLINE_NOTIFY, offline);
+  const int lines = Screen()._GamingChat->mLoopListView->Count();
+  for (int i = 0; i < 2; ++i) FromGame(GC_OPPONENT_OFFLINE_NOTIFY, offline);
+  EXPECT_EQ(Screen()._GamingChat->mLoopListView->Count(), lines + 1) << "told once";
   GameRoomOpErrorCode lost;
   lost.set_error_code(proto::error::NEC_ROOM_NOT_EXIST);
   FromGame(GS_OP_ERROR, lost);
@@ -210,8 +212,9 @@ TEST_F(GamingNormal, OneMoveATurn) {
   qint64 now = 1000000;
   Clock::Inst().SetNow([&now] { return now; });
   Screen().chessBoard->Tap(3, 3);
+  now += 3000;
   Screen().chessBoard->Tap(15, 15);
-  EXPECT_EQ(gateway->Count(GC_SET_PIECE_REQUEST), 1) << "the second within half a second";
+  EXPECT_EQ(gateway->Count(GC_SET_PIECE_REQUEST), 1) << "the first is still on its way";
   Play("dd");
   now += 1000;
   Screen().chessBoard->Tap(15, 15);

@@ -77,6 +77,7 @@ void UIGamingNormalView::OnSelfReconnectSucess(const Args&) {
   UIManager::Inst().HideAllFloatOnTip();
   if (!IsServerDown) TellPresence(_ctrl->leftPlayerInfo, false);
   Fire(eEventType::OnEnableGameTimer);
+  stoneIsOnItsWay_ = false;
   RefreshBoard(-1, true);
 }
 
@@ -87,17 +88,15 @@ void UIGamingNormalView::OnOpponentOffline(const Args& args) {
   const qint64 uid = Arg<qint64>(args, 0);
   curRoom->GetGameTime().SetOffLinePlayerUid(uid);
   _timer->SetPlayerConnectState(uid, 1);
-  TellPresence(_ctrl->rightPlayerInfo, true);
+  if (!std::exchange(opponentIsAway_, true)) TellPresence(_ctrl->rightPlayerInfo, true);
 }
 
 void UIGamingNormalView::OnOpponentReconnect(const Args&) {
   const GameUserInfoPtr opponent = _ctrl->rightPlayerInfo;
   if (!curRoom || !opponent) return;
-  GameTimeData& clocks = curRoom->GetGameTime();
-  const bool wasAway = clocks.Timer(opponent->stone_color()).isOffline;  // a rebuilt game says so, too
-  clocks.SetReconnectPlayerUid(opponent->uid());
+  curRoom->GetGameTime().SetReconnectPlayerUid(opponent->uid());
   _timer->SetPlayerConnectState(opponent->uid(), 0);
-  if (wasAway) TellPresence(opponent, false);
+  if (std::exchange(opponentIsAway_, false)) TellPresence(opponent, false);
 }
 
 void UIGamingNormalView::TellPresence(const GameUserInfoPtr& player, bool isOffline) {

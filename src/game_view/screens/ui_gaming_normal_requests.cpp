@@ -19,7 +19,7 @@ using namespace proto::error;
 namespace {
 
 // Seconds after which an answer no longer comes: the server's alone, or the opponent's as well.
-constexpr double kReplyTime = 7, kAnswerTime = 25;
+constexpr double kReplyTime = 7, kAnswerTime = 60;
 const QString kResume = u"ResumeBoard"_s;
 
 }  // namespace
@@ -57,6 +57,7 @@ void UIGamingNormalView::ResumeBoard(const Args&) {
 void UIGamingNormalView::ForgetRequests() {
   drawCount = AIJudgeCountDown = kRequests;
   applyCountTimes_ = withdrawTimes_ = drawTimes_ = pauseOneHandTimes_ = -1;
+  stoneIsOnItsWay_ = opponentIsAway_ = false;
   _playerInfo->ShowOpponentsPass(false);
   ResumeBoard();
 }
@@ -109,9 +110,7 @@ void UIGamingNormalView::OnCountPointShow(const Args& args) {
   double margin;  // black's lead
   QString amount, territory;
   if (rule.IsChinaRule()) {
-    const double half = rule.boardSize() * rule.boardSize() / 2.0;
-    margin = count->black_shuzi() - half - rule.GetFloatKomi() -
-             (rule.handicap() == 1 ? 0 : rule.handicap() / 2.0);
+    margin = rule.BlackLead(count->black_shuzi());
     amount = UIHelper::GetChineseKomiNoZi(std::abs(margin));
     territory = QString::fromStdString(count->china_position_judge());
   } else {

@@ -40,6 +40,7 @@ void UIGamingNormalView::Create() {
   UIGamingViewBase::Create();
   settingType = SettingType::Game;
   useBgChange = true;
+  bgmType = BGMType::Gaming;
   _curScoreView->SetShown(false);
   _toggleSwitchPage->AddTab(u"聊天"_s);
   _toggleSwitchPage->AddTab(u"观众"_s);
@@ -48,6 +49,9 @@ void UIGamingNormalView::Create() {
     _memberList->SetShown(index == 1);
   });
   _toggleSwitchPage->ToToggle(0);
+  togSheet->OnChange(this, [this](bool open) {
+    if (open && _GamingChat->InSight()) _GamingChat->OfferKeyboard();
+  });
 }
 
 void UIGamingNormalView::InitPCPageInfo() {
@@ -96,7 +100,6 @@ void UIGamingNormalView::RegEvents() {
 void UIGamingNormalView::OnShow(const Args& args, bool isResume) {
   UIGamingViewBase::OnShow(args, isResume);
   GameStart();
-  SetBackground();
   if (IsGameEnd()) return;
   const GameRule& rule = curRoom->Game().rule();
   _startView->Init(*curRoom, _ctrl->GetLeftColor(), _ctrl->GetGameType(rule));
@@ -234,17 +237,19 @@ bool UIGamingNormalView::IsUndecided() const {
 }
 
 bool UIGamingNormalView::NowCanDropPiece() {
-  return !IsGameEnd() && IsMyTurn() && clickTimer_.IsReachMinTime();
+  return !IsGameEnd() && IsMyTurn() && !stoneIsOnItsWay_ && clickTimer_.IsReachMinTime();
 }
 
 void UIGamingNormalView::DoDropPiece(int x, int y, StoneColor color) {
   clickTimer_.RecordTime();
+  stoneIsOnItsWay_ = true;
   GameSvrCommand::Inst().GameSetPieceRequest(x, y, static_cast<int>(color));
   HideTrend();
 }
 
 void UIGamingNormalView::RomotePutPiece(const Args&) {
   if (!curRoom) return;
+  stoneIsOnItsWay_ = false;
   FollowRebuiltGame();
   RefreshBoard(-1, true);
   _playerInfo->SetCurMarksState(curRoom->Game().IsGameEnd());
@@ -256,7 +261,7 @@ void UIGamingNormalView::LateUpdate() {
   const qint64 frame = FrameLoop::Inst().FrameCount();
   if (frame % 600 == 0) GameSvrCommand::Inst().ReqSynGameTime();
   if (frame % 60 != 0) return;
-  ChessBoardReadSecond();
+  if (_timer->timerIsActive) ChessBoardReadSecond();  // else the clocks stand
   _timer->RefreshTimerUI(true);
 }
 
@@ -325,8 +330,10 @@ void UIGamingNormalView::EnterLiveRoomAfterEnd(const Args& args) {
       Arg<std::shared_ptr<const proto::broadcast_svr_mgr::GetBroadCastSvrInfoByShareResponse>>(args, 0);
   const RoomKeyPtr key = curRoom ? curRoom->GetRoomKey() : nullptr;
   if (!reply || !key || !IsGameEnd() || reply->result() != 0) return;
-  if (CommonTool::GetRoomKeyString(reply->room_brief_info().room_key()) == CommonTool::GetRoomKeyString(*key))
-    UIManager::Inst().HideUI(this);
+  if (CommonTool::GetRoomKeyString(reply->room_brief_info().room_key()) != CommonTool::GetRoomKeyString(*key))
+    return;
+  _GamingChat->HandOnText();
+  UIManager::Inst().HideUI(this);
 }
 
 // --- Sharing ---

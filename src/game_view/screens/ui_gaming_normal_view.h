@@ -139,5 +139,7 @@ class UIGamingNormalView : public UIGamingViewBase, public IGamingTimer, public 
   // The state of the game (CheckSyn::Seq) at which the server last took each request: once is enough.
   int applyCountTimes_ = -1, withdrawTimes_ = -1, drawTimes_ = -1, pauseOneHandTimes_ = -1;
   bool boardStopped_ = false, linkLost_ = false;
+  bool stoneIsOnItsWay_ = false;  // the server hasn't said yet what became of it
+  bool opponentIsAway_ = false;   // as the chat has it
   bool GameReStart_ = false;
 };

@@ -13,7 +13,7 @@ Item {
 
   component Step: AppButton {
     Layout.fillWidth: !root.compact || root.trying
-    Layout.minimumWidth: Theme.touchSize
+    Layout.minimumWidth: root.trying ? 32 : Theme.touchSize  // seven in a row of the narrowest phone
   }
 
   visible: part.shown

@@ -33,7 +33,9 @@ ChessBookPlayer::ChessBookPlayer(QObject* parent) : UIControllerBase(parent) {
                              MakeArgs(QPointer<UIBase>(dynamic_cast<UIBase*>(bookPlayer))));
   });
   toggleTrend->OnChange(this, [this](bool on) {
-    if (bookPlayer) on ? bookPlayer->OnTrendJudge() : OnHideTrend();
+    if (!bookPlayer) return;
+    on ? bookPlayer->OnTrendJudge() : OnHideTrend();
+    toggleTrend->SetIsOnSilently(chessBoard && chessBoard->TrendIsShow());  // the judgement may never come
   });
   toggleFuncBtns->OnChange(this, [this](bool on) { goFuncBtns->SetVisible(on); });
   goFuncBtns->Hide();
@@ -44,7 +46,11 @@ void ChessBookPlayer::InitModule(IBookPlayer* player, ChessBoardBase* board) {
   if (chessBoard) disconnect(chessBoard, nullptr, this, nullptr);
   bookPlayer = player;
   chessBoard = board;
-  if (board) connect(board, &ChessBoardBase::wheelTurned, this, &ChessBookPlayer::OnWheel);
+  if (board) {
+    connect(board, &ChessBoardBase::wheelTurned, this, &ChessBookPlayer::OnWheel);
+    connect(board, &ChessBoardBase::trendShownChanged, this,
+            [this](bool shown) { toggleTrend->SetIsOnSilently(shown); });
+  }
   SetInitHands();
   btnDownLoad->SetVisible(ShowDownload());
   SetSliderValue(true);
