@@ -4,6 +4,7 @@
 #include <QDir>
 #include <QImage>
 #include <QPainter>
+#include <QRegularExpression>
 #include <QTemporaryDir>
 
 #include "engine/literals.h"
@@ -185,6 +186,7 @@ TEST_P(People, EditsOfTheOwnProfile) {
 TEST_P(People, CardsAndHeadsFromTheBackpack) {
   constexpr int kRenameCard = 1, kGradeCard = 2, kHead = 4;
   const qint64 uid = Account("snow").uid;
+  int grade = 0;
   for (const int item : {kRenameCard, kGradeCard, kHead}) service_->players().AddItems(uid, item, 1);
   {
     const auto snow = Start("snow", GetParam());
@@ -202,19 +204,27 @@ TEST_P(People, CardsAndHeadsFromTheBackpack) {
 
     useFirstOf("2");
     snow->Wait("UIModifyGrade");
-    snow->Ask({"do", "UIModifyGrade", "OnLoopViewEndDrag", "19.2"});
+    snow->Ask({"wheel", "UIModifyGrade.loopView", "30"});  // to its end, the third dan
+    snow->Ask({"drag", "UIModifyGrade.loopView", "0", "90"});
     snow->Press("UIModifyGrade.btnConfirm");
-    snow->AnswerTip("您所选的段位为1段[\\s\\S]*");
+    snow->Wait("tip.textContent.text", "您所选的段位为[\\s\\S]*");
+    const auto told = QRegularExpression("(\\d+)(级|段)").match(snow->Get("tip.textContent.text"));
+    const int number = told.captured(1).toInt();
+    grade = told.captured(2) == "段" ? 17 + number : 18 - number;
+    snow->Press("tip.buttonCommit");
     snow->AnswerTip("修改段位成功");
 
     useFirstOf("1");
     snow->Wait("UIPropHead");
     snow->Press("UIPropHead.btnUse");
     snow->AnswerTip("修改头像成功");
+    snow->WaitGone("UIPropHead");
   }
   Restart();
   EXPECT_EQ(Account("snow").name, "寻梅");
-  EXPECT_EQ(Account("snow").grade, 18);
+  EXPECT_EQ(Account("snow").grade, grade);
+  EXPECT_GT(grade, 5);
+  EXPECT_LT(grade, 20);
   EXPECT_EQ(Account("snow").avatar, 10);
   EXPECT_EQ(service_->players().ItemCount(uid, kRenameCard), 0);
 }

@@ -40,6 +40,11 @@ void FrameServer::Accept() {
   }
 }
 
+void FrameServer::SendInTime(qint64 handle, const NetMessage& frame) {
+  if (!how_.delayMs) return Send(handle, frame);
+  QTimer::singleShot(how_.delayMs, Qt::PreciseTimer, this, [this, handle, frame] { Send(handle, frame); });
+}
+
 void FrameServer::Send(qint64 handle, const NetMessage& frame) {
   const auto found = links_.find(handle);
   if (found == links_.end()) return;

@@ -19,6 +19,7 @@ class FrameServer : public QObject {
   virtual void OnClosed(qint64 handle) = 0;
 
   void Send(qint64 handle, const NetMessage& frame);
+  void SendInTime(qint64 handle, const NetMessage& frame);  // as late as answers are told to be
   void Drop(qint64 handle);  // closes the connection, once what was sent is out
   const Misbehaviour& How() const { return how_; }
 

@@ -1,7 +1,6 @@
 #include "service/core/gateway.h"
 
 #include <QDateTime>
-#include <QTimer>
 
 #include "net/codec/fgw_packet.h"
 #include "net/messages/fgw.pb.h"
@@ -139,7 +138,5 @@ void Gateway::SendPacket(qint64 handle, int serverType, int messageId, int serve
   packet.head.set_server_type(static_cast<quint32>(serverType));
   packet.head.set_server_id(static_cast<quint32>(serverId));
   packet.body = body;
-  const NetMessage frame(LegacyVespra::MTID_SC_GATEWAYSERVER_PACKET, packet.Pack());
-  if (!How().delayMs) return Send(handle, frame);
-  QTimer::singleShot(How().delayMs, Qt::PreciseTimer, this, [this, handle, frame] { Send(handle, frame); });
+  SendInTime(handle, NetMessage(LegacyVespra::MTID_SC_GATEWAYSERVER_PACKET, packet.Pack()));
 }

@@ -272,16 +272,6 @@ TEST_F(LinksTest, TheTokenIsRenewedButNeverLostOrLogged) {
 
 // --- transit link ---
 
-namespace {
-
-class Backpack : public QObject {
- public:
-  void OnReply(const QByteArray& body) { bodies_ << body; }
-  QList<QByteArray> bodies_;
-};
-
-}  // namespace
-
 TEST_F(LinksTest, TheTransitLinkSignsInAfterEveryConnect) {
   int logins = 0;
   NetHooks::Inst().transitMessage = [&](int id, const QByteArray& body) {
@@ -291,17 +281,6 @@ TEST_F(LinksTest, TheTransitLinkSignsInAfterEveryConnect) {
   NetworkManager& manager = NetworkManager::Inst();
   manager.StartConnectTransitServer();
   ASSERT_TRUE(Until([&] { return logins == 1; }, 2));
-
-  service_->OnTransit(LegacyVespra::MTID_CS_MOBILE_GET_ITEM_LIST, [this](qint64 uid, const QByteArray& body) {
-    service_->PushTransit(uid, LegacyVespra::MTID_SC_MOBILE_GET_ITEM_LIST, proto::RegisterTransitServer());
-  });
-  Backpack backpack;
-  for (int i = 0; i < 2; ++i) {
-    NetRRManager::Request(LegacyVespra::MTID_CS_MOBILE_GET_ITEM_LIST,
-                          LegacyVespra::MTID_SC_MOBILE_GET_ITEM_LIST, proto::RegisterTransitServer(),
-                          &backpack, &Backpack::OnReply, true);
-  }
-  EXPECT_TRUE(Until([&] { return backpack.bodies_.size() == 2; }));
 
   service_->Misbehave("restart=0.01");
   EXPECT_TRUE(Until([&] { return logins == 2; }, 3));
@@ -322,6 +301,48 @@ TEST_F(LinksTest, TheTransitLinkSignsInAfterEveryConnect) {
   logins = 0;
   Run(20);
   EXPECT_EQ(logins, 0);
+}
+
+TEST_F(LinksTest, WhoAsksOnTheTransitLinkGetsOneAnswer) {
+  using namespace LegacyVespra;
+  service_->OnTransit(MTID_CS_MOBILE_GET_ITEM_LIST, [this](qint64 uid, const QByteArray&) {
+    service_->PushTransit(uid, MTID_SC_MOBILE_GET_ITEM_LIST, proto::MobileGetItemResponsepb());
+  });
+  std::vector<bool> answers;
+  const auto ask = [&](QObject* owner) {
+    NetRRManager::Request<proto::MobileGetItemResponsepb>(
+        MTID_CS_MOBILE_GET_ITEM_LIST, MTID_SC_MOBILE_GET_ITEM_LIST, proto::MobileGetItemRequestpb(), owner,
+        [&](const auto& reply) { answers.push_back(reply.has_value()); });
+  };
+  const auto answered = [&](bool byServer, double seconds) {
+    return Until([&] { return !answers.empty(); }, seconds) &&
+           std::exchange(answers, {}) == std::vector{byServer};
+  };
+  ask(&owner_);  // it waits for the link
+  NetworkManager::Inst().StartConnectTransitServer();
+  EXPECT_TRUE(answered(true, 3));
+
+  service_->Misbehave("drop");
+  ask(&owner_);
+  Run(5);
+  EXPECT_TRUE(answers.empty());
+  EXPECT_TRUE(answered(false, 1.5));
+  service_->Misbehave("delay=60000");
+  ask(&owner_);
+  Run(0.5);
+  service_->Misbehave("restart=0.01");
+  EXPECT_TRUE(answered(false, 3)) << "the link is gone, and its answer with it";
+  ask(&owner_);
+  EXPECT_TRUE(answered(true, 5));
+
+  {
+    QObject closed;
+    ask(&closed);
+  }
+  ask(&owner_);
+  NetworkManager::Inst().Reset();  // a log-out
+  Run(7);
+  EXPECT_TRUE(answers.empty());
 }
 
 TEST_F(LinksTest, EveryQuestionAboutBetsIsAnsweredAndPublished) {

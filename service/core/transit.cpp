@@ -21,7 +21,7 @@ void Transit::OnFrame(qint64 handle, const NetMessage& frame) {
   }
   const qint64 before = sent_;
   handler->second(player->second, body);
-  if (sent_ == before) qInfo("nobody answers transit %d at once", id);  // the client has no time-out here
+  if (sent_ == before) qInfo("nobody answers transit %d at once", id);
 }
 
 void Transit::OnClosed(qint64 handle) {
@@ -52,5 +52,6 @@ void Transit::SendLogical(qint64 handle, int logicalId, const QByteArray& body) 
   proto::TransitProtocol envelope;
   envelope.mutable_main_buffer()->set_msgid(logicalId);
   envelope.mutable_main_buffer()->set_protocol(body.toStdString());
-  Send(handle, NetMessage(LegacyVespra::MTID_SC_SEND_TO_TRANSIT_CLIENT, NetMessage::EncodeProto(envelope)));
+  SendInTime(handle,
+             NetMessage(LegacyVespra::MTID_SC_SEND_TO_TRANSIT_CLIENT, NetMessage::EncodeProto(envelope)));
 }

@@ -1,12 +1,17 @@
 #include "hall/shop/backpack.h"
 
 #include <map>
+#include <utility>
 
 #include "engine/clock.h"
+#include "engine/literals.h"
 #include "foundation/session.h"
 #include "net/transit/net_rr_manager.h"
+#include "players/profile/profile_service.h"
 #include "protocol/transit/messages/legacyvespra.pb.h"
 #include "protocol/transit/messages/transit.pb.h"
+#include "ui/kit/controls.h"
+#include "ui/tips/talk.h"
 
 bool PropItemData::IsExpired() const {
   return invalidTime != 0 && invalidTime <= Clock::Inst().NowSeconds();
@@ -17,28 +22,60 @@ qint64 PropItemData::DaysLeft() const {
   return IsExpired() || invalidTime == 0 ? 0 : (invalidTime - Clock::Inst().NowSeconds()) / kSecondsOfDay;
 }
 
-void Backpack::Request(bool showRing) {
+void Backpack::Request() {
+  if (std::exchange(isAsking_, true)) return;
   proto::MobileGetItemRequestpb request;
   request.set_uid(Session::Inst().uid);
-  NetRRManager::Request(LegacyVespra::MTID_CS_MOBILE_GET_ITEM_LIST,
-                        LegacyVespra::MTID_SC_MOBILE_GET_ITEM_LIST, request, this,
-                        &Backpack::GetBackPackCallback, showRing);
+  NetRRManager::Request<proto::MobileGetItemResponsepb>(LegacyVespra::MTID_CS_MOBILE_GET_ITEM_LIST,
+                                                        LegacyVespra::MTID_SC_MOBILE_GET_ITEM_LIST, request,
+                                                        this, [this](const auto& reply) {
+                                                          isAsking_ = false;
+                                                          reply ? GetBackPackCallback(*reply) : Request();
+                                                        });
 }
 
-void Backpack::GetBackPackCallback(const QByteArray& body) {
-  const auto reply = TransitNetEvents::upPack<proto::MobileGetItemResponsepb>(body);
-  if (!reply) return;
+void Backpack::GetBackPackCallback(const proto::MobileGetItemResponsepb& reply) {
   items_.clear();
-  for (const proto::MobileItemInfo& info : reply->itemlist()) {
+  for (const proto::MobileItemInfo& info : reply.itemlist()) {
     PropItemData item{.num = info.item_num(), .invalidTime = info.item_invalid_time()};
     item.SetConfig(info.item_id());
     if (item.config && item.num > 0 && !item.IsExpired()) items_.push_back(item);
   }
+  if (const auto settle = std::exchange(doubt_, nullptr)) settle();
   emit Changed();
+}
+
+void Backpack::Use(int itemId, proto::MobileUseItemRequest request, UIButton* button,
+                   std::function<void(int errorCode)> used) {
+  const auto tellFailure = [] { Toast(u"网络错误，请稍后重试"_s); };
+  if (std::exchange(isUsing_, true)) return tellFailure();
+  button->SetBusy(true);
+  request.set_uid(Session::Inst().uid);
+  request.set_item_id(itemId);
+  request.set_item_num(1);
+  const auto end = [this, button = QPointer(button), used](std::optional<int> errorCode) {
+    isUsing_ = false;
+    ProfileService::Inst().RequestUpdateSelfInfo();
+    if (button && errorCode) used(*errorCode);
+  };
+  NetRRManager::Request<proto::UseItemResponse>(
+      LegacyVespra::MTID_CS_MOBILE_USE_ITEM, LegacyVespra::MTID_SC_MOBILE_USE_ITEM, request, this,
+      [=, this, button = QPointer(button), before = Count(itemId)](const auto& reply) {
+        if (button) button->SetBusy(false);
+        if (reply) {
+          end(reply->error_code());
+        } else {
+          tellFailure();
+          doubt_ = [=, this] { end(Count(itemId) < before ? std::optional(0) : std::nullopt); };
+        }
+        Request();
+      });
 }
 
 void Backpack::Clear() {
   items_.clear();
+  isAsking_ = isUsing_ = false;
+  doubt_ = nullptr;
   emit Changed();
 }
 

@@ -2,6 +2,7 @@
 
 #include <QObject>
 
+#include <functional>
 #include <optional>
 #include <vector>
 
@@ -21,6 +22,12 @@ struct PropItemData {
 };
 Q_DECLARE_METATYPE(PropItemData)
 
+namespace proto {
+class MobileGetItemResponsepb;
+class MobileUseItemRequest;
+}  // namespace proto
+class UIButton;
+
 // The signed-in player's items that can be used, as the server listed them last.
 class Backpack : public QObject, public SingletonBase<Backpack> {
   Q_OBJECT
@@ -28,7 +35,15 @@ class Backpack : public QObject, public SingletonBase<Backpack> {
  public:
   enum ItemId { kRenameCard = 1, kGradeCard = 2 };
 
-  void Request(bool showRing = false);  // Changed() follows, unless the answer is lost
+  void Request();  // Changed() follows; it asks until it is answered
+
+  // Uses one item for a view that has its `button` pressed: `used` hears the server's code, 0 for success.
+  // Where no answer comes the player is told, and the next list shows whether the item was taken all the
+  // same: `used` then hears of the success after all. Until that is known nothing else can be used, or a
+  // second item would go for one change.
+  void Use(int itemId, proto::MobileUseItemRequest request, UIButton* button,
+           std::function<void(int errorCode)> used);
+
   void Clear();
   const std::vector<PropItemData>& Items() const { return items_; }
   int Count(int itemId) const;
@@ -39,7 +54,9 @@ class Backpack : public QObject, public SingletonBase<Backpack> {
   void Changed();
 
  private:
-  void GetBackPackCallback(const QByteArray& body);
+  void GetBackPackCallback(const proto::MobileGetItemResponsepb& reply);
 
   std::vector<PropItemData> items_;
+  bool isAsking_ = false, isUsing_ = false;
+  std::function<void()> doubt_;  // what the next list settles
 };

@@ -1,20 +1,60 @@
 #pragma once
 
-#include "foundation/msgs.h"
-#include "net/net_hooks.h"
-#include "net/transit/transit_commands.h"
+#include <QPointer>
+
+#include <memory>
+#include <optional>
+#include <set>
+#include <vector>
+
+#include "engine/singleton.h"
 #include "net/transit/transit_net_events.h"
 
-// Request and reply over the transit link, for views. The handler takes the reply's bytes and reads them with
-// TransitNetEvents::upPack. It stays registered, once however often is asked, until the owner dies or takes
-// it off with Msgs::UnRegister(MsgTypeName(responseId), this). No answer comes in place of a missing one.
-class NetRRManager {
+namespace google::protobuf {
+class MessageLite;
+}
+
+// Request and reply over the transit link. Who asks gets exactly one answer while he lives: the reply, or
+// nothing when none came within six seconds or the link broke. Only a log-out drops requests in silence. What
+// is asked while there is no link goes out as soon as the player is signed in on it.
+//
+//   NetRRManager::Request<proto::UseItemResponse>(
+//       MTID_CS_MOBILE_USE_ITEM, MTID_SC_MOBILE_USE_ITEM, request, this,
+//       [this](const std::optional<proto::UseItemResponse>& reply) { … });
+//
+// Replies are told apart by their id only: the oldest request that waits for one gets it.
+class NetRRManager : public QObject, public SingletonBase<NetRRManager> {
  public:
-  template <class T, class B>
-  static void Request(int requestId, int responseId, const google::protobuf::MessageLite& request, T* owner,
-                      void (B::*handler)(const QByteArray&), bool showRing) {
-    if (showRing) NetHooks::Inst().showLoadRing(5);
-    if (responseId != 0) Msgs::Inst().Register(MsgTypeName(responseId), owner, handler);
-    TransitCommands::sendLogicalPackage(requestId, request);
+  template <class Reply>
+  using Answer = std::function<void(const std::optional<Reply>& reply)>;
+
+  template <class Reply>
+  static void Request(int requestId, int responseId, const google::protobuf::MessageLite& request,
+                      QObject* owner, Answer<Reply> answer, bool showRing = false) {
+    Inst().Ask(requestId, responseId, request, owner, showRing, [answer](const QByteArray* body) {
+      answer(body ? TransitNetEvents::upPack<Reply>(*body) : std::nullopt);
+    });
   }
+
+  // For the link's owner.
+  void SetSignedIn(bool isSignedIn);
+  void Forget();
+
+ private:
+  using BytesAnswer = std::function<void(const QByteArray* body)>;
+  struct Open {
+    int responseId;
+    std::function<void()> send;  // none once it has gone out
+    QPointer<QObject> owner;
+    BytesAnswer answer;
+  };
+
+  void Ask(int requestId, int responseId, const google::protobuf::MessageLite& request, QObject* owner,
+           bool showRing, BytesAnswer answer);
+  void OnReply(int responseId, const QByteArray& body);
+  void End(const std::shared_ptr<Open>& request, const QByteArray* body);
+
+  std::vector<std::shared_ptr<Open>> open_;  // the oldest first
+  std::set<int> heard_;                      // the replies that it listens to
+  bool isSignedIn_ = false;
 };

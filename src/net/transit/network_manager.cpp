@@ -8,6 +8,7 @@
 #include "foundation/msgs.h"
 #include "net/gateway/channel_mgr.h"
 #include "net/transit/heart_beat_service.h"
+#include "net/transit/net_rr_manager.h"
 #include "net/transit/transit_commands.h"
 #include "net/transit/transit_net_events.h"
 
@@ -64,12 +65,21 @@ void NetworkManager::StartConnectTransitServer() {
   Log::Info(MT::FGW, u"StartConnectTransitServer host: %1 port: %2"_s.arg(config.TransitServerIP)
                          .arg(config.TransitServerPort));
   transit_ = NewLink(u"TransitServer"_s);
+  connect(transit_.get(), &NetConnection::NetWorkStateChanged, this, [](ConnectStatus status) {
+    if (status != ConnectStatus::NCConnected && NetRRManager::HasInst())
+      NetRRManager::Inst().SetSignedIn(false);
+  });
   pause_ = kFirstPause;
   nextAttempt_ = 0;
   greetWhenConnected_ = true;
   transit_->Connect(config.TransitServerIP, config.TransitServerPort);
   FrameLoop::Inst().Every(
       this, 1, [this] { TransitReconnect(); }, kReconnect);
+}
+
+void NetworkManager::OnTransitLogin() {
+  pause_ = kFirstPause;
+  NetRRManager::Inst().SetSignedIn(true);
 }
 
 void NetworkManager::TransitReconnect() {
@@ -102,6 +112,7 @@ void NetworkManager::ExitTransitServer(bool willReconnect) {
   }
   const auto link = std::exchange(transit_, nullptr);
   FrameLoop::Inst().Cancel(this, kReconnect);
+  if (NetRRManager::HasInst()) NetRRManager::Inst().Forget();
   link->Close(u"ExitTransitServer"_s);
 }
 

@@ -32,8 +32,8 @@ class NetworkManager : public SingletonMono<NetworkManager> {
   bool IsFGWServerConnected() const { return isFgwConnected_; }
   void OnFgwLogin(const FGW::LoginResponse& response);
 
-  void SetFGWHeartBeatInterval(double seconds);    // of the transit and chat links, in spite of its name
-  void OnTransitLogin() { pause_ = kFirstPause; }  // the server accepted the sign-in
+  void SetFGWHeartBeatInterval(double seconds);  // of the transit and chat links, in spite of its name
+  void OnTransitLogin();                         // the server accepted the sign-in
 
  protected:
   void Create() override;

@@ -73,7 +73,6 @@ void UIShopView::Create() {
   backpackView->OnPress(this, [this](int index) { UseItem(allBuyItemDatas[index]); });
 
   connect(&Backpack::Inst(), &Backpack::Changed, this, &UIShopView::ShowBackpack);
-  Msgs::Inst().Reg(EventName(WEventType::ReqAllBuyItems), this, [this](const Args&) { ReqAllBuyItem(); });
   Msgs::Inst().Reg(eEventType::USER_GOLD_DIAMOND_UPDATE, this, [this](const Args&) { RefreshDiamond(); });
 }
 

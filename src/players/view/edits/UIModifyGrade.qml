@@ -29,15 +29,13 @@ UIModifyGradeView {
         anchors.fill: parent
         clip: true
         model: view.loopView
-        currentIndex: 1
         activeFocusOnTab: true
         highlightRangeMode: ListView.StrictlyEnforceRange
         preferredHighlightBegin: 2 * Theme.controlHeight
         preferredHighlightEnd: 3 * Theme.controlHeight
         highlightMoveDuration: 300
-        onMovementEnded: view.OnLoopViewEndDrag(currentIndex - 1)
-        Keys.onUpPressed: view.OnLoopViewEndDrag(currentIndex - 2)
-        Keys.onDownPressed: view.OnLoopViewEndDrag(currentIndex)
+        onCurrentIndexChanged: view.OnLoopViewEndDrag(currentIndex - 1)
+        onMovementEnded: currentIndex = Math.max(1, currentIndex)  // the first row only says what to do
         delegate: AppPressable {
           id: grade
           required property var row
@@ -47,7 +45,7 @@ UIModifyGradeView {
           height: Theme.controlHeight
           focusable: false
           label: row.text
-          onClicked: view.OnLoopViewEndDrag(index - 1)
+          onClicked: wheel.currentIndex = Math.max(1, index)
           AppText {
             anchors.centerIn: parent
             text: grade.row.text

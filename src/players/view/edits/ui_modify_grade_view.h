@@ -14,12 +14,12 @@ class UIModifyGradeView : public UIBase {
  public:
   using UIBase::UIBase;
   void RegEvents() override;
-  // The wheel was let go, turned by so many rows. The row after the one that it snaps to is the chosen one.
+  // The wheel is turned by so many rows. The row after that stands in the band, and is the chosen one.
   Q_INVOKABLE void OnLoopViewEndDrag(double rows);
 
  private:
   void OnBtnConfirmClick();
-  void OnUsed(const QByteArray& body);
+  void OnUsed(int errorCode);
 
   int curSelect_ = -1;
 };

@@ -6,13 +6,14 @@
 #include "foundation/log.h"
 #include "foundation/session.h"
 #include "foundation/tools/common_tool.h"
+#include "hall/shop/backpack.h"
 #include "http/core/http_request.h"
 #include "http/pictures/image_loader.h"
 #include "login/login_event.h"
 #include "players/profile/nickname_rules.h"
 #include "players/profile/player_nick_manager.h"
-#include "players/profile/profile_service.h"
-#include "players/view/edits/item_use.h"
+#include "protocol/transit/messages/transit.pb.h"
+#include "state/user_info_data.h"
 #include "ui/ui_manager.h"
 
 namespace {
@@ -101,13 +102,13 @@ void UIModifyNameView::OnBtnRandomClick() {
 }
 
 void UIModifyNameView::OnBtnComfirmClick() {
-  constexpr int kRenameItem = 1;
   if (!NickNameCheck()) return;
   sentName_ = Name();
   if (NameChangeType() != 0) {
     proto::MobileUseItemRequest request;
     request.set_new_nickname(sentName_.toStdString());
-    return UseItem(kRenameItem, request, this, &UIModifyNameView::ChangeCallBack);
+    return Backpack::Inst().Use(Backpack::kRenameCard, request, btnConfirm,
+                                [this](int errorCode) { ChangeCallBack(errorCode); });
   }
   const LoginInfo& account = Session::Inst().info;
   AskNameService(u"KOBAUpdateDirtyName"_s, sentName_,
@@ -116,19 +117,15 @@ void UIModifyNameView::OnBtnComfirmClick() {
                  this, [this](const Args& reply) { Confirm(reply); });
 }
 
-void UIModifyNameView::ChangeCallBack(const QByteArray& body) {
-  const auto reply = TransitNetEvents::upPack<proto::UseItemResponse>(body);
-  if (!reply) return;
-  if (const int code = reply->error_code(); code != 0)
-    return SetNickNameTip(code == 1405 || code == 1410 ? u"名称中含有敏感字符"_s
-                          : code == -1406              ? u"用户名已存在"_s
-                                                       : QString::number(code),
+void UIModifyNameView::ChangeCallBack(int errorCode) {
+  if (errorCode != 0)
+    return SetNickNameTip(errorCode == 1405 || errorCode == 1410 ? u"名称中含有敏感字符"_s
+                          : errorCode == -1406                   ? u"用户名已存在"_s
+                                                                 : QString::number(errorCode),
                           true);
   ForgetOwnName();
-  ProfileService::Inst().RequestUpdateSelfInfo();
   UIManager::Inst().ShowCommonTipSmall(
       {.content = u"修改昵称成功"_s, .actionCommit = Guarded(this, [this] { Close(); })});
-  Msgs::Inst().Fire(EventName(WEventType::ReqAllBuyItems));
 }
 
 void UIModifyNameView::Confirm(const Args& args) {

@@ -29,7 +29,7 @@ class UIModifyNameView : public UIBase {
   void OnInputChanged();
   void OnBtnRandomClick();
   void OnBtnComfirmClick();
-  void ChangeCallBack(const QByteArray& body);
+  void ChangeCallBack(int errorCode);
   void Confirm(const Args& reply);
 
   QString sentName_;

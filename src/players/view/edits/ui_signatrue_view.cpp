@@ -38,11 +38,12 @@ void UISignatrueView::OnBtnSureClick() {
 
   const User& self = *UserInfoData::Inst().Self;
   if (uid_ != self.uid)
-    return ui.ShowCommonTipSmall(
-        {.content = u"是否要修改该用户的签名为:"_s + text, .actionCommit = Guarded(this, [this, text] {
-                                                             PCGMCommand::Inst().GMModifySign(uid_, text);
-                                                             Close();
-                                                           })});
+    return ui.ShowCommonTipSmall({.type = TipData::TipType::CommitCancel,
+                                  .content = u"是否要修改该用户的签名为:"_s + text,
+                                  .actionCommit = Guarded(this, [this, text] {
+                                    PCGMCommand::Inst().GMModifySign(uid_, text);
+                                    Close();
+                                  })});
   btnSure->SetInteractable(false);
   PostProfileEdit(
       this, GameUrlConfigManager::Inst().UpdateSignature,

@@ -19,7 +19,5 @@ class UIPropHeadView : public UIBase {
   void OnShow(const Args& args = {}, bool isResume = false) override;
 
  private:
-  void OnUsed(const QByteArray& body);
-
   int itemId_ = 0;
 };
