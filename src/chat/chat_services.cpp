@@ -1,5 +1,6 @@
 #include "chat/chat_services.h"
 
+#include "chat/lost_lines.h"
 #include "chat/mail/mail_data_mgr.h"
 #include "chat/notices/online_push_svr_service.h"
 #include "chat/notices/system_notices_data.h"
@@ -11,15 +12,15 @@
 #include "chat/room/chat_manage.h"
 #include "chat/room/new_game_chat_commands.h"
 #include "chat/room/new_game_chat_net_events.h"
+#include "engine/literals.h"
 #include "foundation/msgs.h"
-#include "foundation/tools/common_tool.h"
 #include "net/gateway/fgw_net_events.h"
 #include "net/messages/constcfg.pb.h"
 #include "net/net_hooks.h"
 
 static void GiveBack(const SentLine& line) {
   if (line.variation) return ChatManage::Inst().OfferTrendAgain(*line.variation, line.room);
-  Msgs::Inst().Fire(ChatItemMsg::LINE_LOST, MakeArgs(CommonTool::GetRoomKeyString(line.room), line.text));
+  LostLines::Inst().Keep({LostLines::PlaceOf(line.room), line.text}, u"网络错误，请稍后重试"_s);
 }
 
 static void HearChatServer(const FgwReply& reply) {

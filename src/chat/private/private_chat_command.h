@@ -9,6 +9,7 @@
 struct PrivateRequest {
   qint64 partner = 0;
   QString text;
+  qint64 after = 0;  // the last message with him by then
 };
 
 // The requests to the private-chat server.

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "chat/lost_lines.h"
 #include "chat/private/private_chat_command.h"
 #include "chat/private/short_message_data.h"
 #include "chat/room/chat_manage.h"
@@ -9,6 +10,7 @@
 #include "foundation/log.h"
 #include "foundation/msgs.h"
 #include "net/messages/error.pb.h"
+#include "state/user_info_data.h"
 
 namespace privatechat = proto::privatechat;
 
@@ -41,12 +43,19 @@ static void TellIfCurrent(const privatechat::ChatInfo& chat) {
     Msgs::Inst().Fire(eEventType::Chat_ITEM_REFRESH, MakeArgs(chat));
 }
 
+static void SettleLost(const privatechat::ChatInfo& chat) {
+  if (chat.sender() == UserInfoData::Inst().Self->uid)
+    LostLines::Inst().OnSaid(LostLines::PlaceOf(chat.receiver()), QString::fromStdString(chat.content()),
+                             chat.chat_id());
+}
+
 void PrivateChatMsg::SendRsp(const privatechat::SendChatResponse& reply) {
   if (reply.err_code() == proto::error::NEC_CHAT_MUTED) return ChatManage::Inst().GetMuteInfo();
   if (reply.err_code() != 0) return;
   KeepSendCounters(reply);
   const privatechat::ChatInfo& chat = reply.chat_info();
   if (chat.receiver() == 0) return;
+  SettleLost(chat);
   ShortMessageData& store = ShortMessageData::Inst();
   store.RemoveNew(chat.receiver());
   store.dicChatPlayers[chat.receiver()].push_front(chat);
@@ -95,7 +104,8 @@ void PrivateChatMsg::GetChatOneRsp(const privatechat::GetChatResponse& reply, qi
   if (partner == 0) return;
   ShortMessageData& store = ShortMessageData::Inst();
   store.dicChatPlayers[partner].assign(reply.chat_info().begin(), reply.chat_info().end());
-  if (!reply.has_target_info() || partner != store.curChatid) return;  // not shown, so not read
+  std::for_each(reply.chat_info().rbegin(), reply.chat_info().rend(), SettleLost);  // the oldest first
+  if (!reply.has_target_info() || partner != store.curChatid) return;               // not shown, so not read
   privatechat::TargetInfo shown = reply.target_info();
   shown.set_gender(store.gender);
   Msgs::Inst().Send(WEventType::UpdatePrivateChat, shown);

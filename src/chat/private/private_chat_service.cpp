@@ -1,8 +1,10 @@
 #include "chat/private/private_chat_service.h"
 
+#include "chat/lost_lines.h"
 #include "chat/private/private_chat_command.h"
 #include "chat/private/private_chat_msg.h"
 #include "chat/private/short_message_data.h"
+#include "chat/room/peer_text.h"
 #include "engine/gaps.h"
 #include "engine/literals.h"
 #include "foundation/log.h"
@@ -15,13 +17,19 @@ static void ApplyPrivateReply(const FgwReply& reply, void (*handler)(const Messa
   if (const auto message = NetMessage::DecodeProto<Message>(reply.body)) handler(*message, Partner(asked)...);
 }
 
+static void KeepLost(const PrivateRequest& line) {
+  const ShortMessageData::PrivateUser* user = ShortMessageData::Inst().Find(line.partner);
+  const QString name = user ? PeerName(user->target_info().nickname()) : QString::number(line.partner);
+  LostLines::Inst().Keep({LostLines::PlaceOf(line.partner), line.text, line.after},
+                         u"网络错误，发给%1的消息请稍后重试"_s.arg(name));
+}
+
 void PrivateChatService::PrivateChatServiceProcess(const FgwReply& reply) {
   using namespace proto::privatechat;
   const QString arrival = u"PrivateChatService PrivateChatServiceProcess msgID: %1"_s.arg(reply.messageId);
   if (reply.result != 0) {
     const auto* request = static_cast<const PrivateRequest*>(reply.context.get());
-    if (request && reply.messageId == MTID_SEND_PRIVATECHAT)
-      ShortMessageData::Inst().KeepLost(request->partner, request->text);
+    if (request && reply.messageId == MTID_SEND_PRIVATECHAT) KeepLost(*request);
     const QString name = QString::fromStdString(PRICHAT_MSG_ID_Name(reply.messageId));
     return Log::Error(MT::Chat, arrival + u" proto: %1 result: %2"_s.arg(name).arg(reply.result));
   }

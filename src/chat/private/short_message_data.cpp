@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
+#include "chat/lost_lines.h"
 #include "chat/private/private_chat_command.h"
 #include "chat/room/head_address.h"
-#include "chat/room/peer_text.h"
 #include "engine/clock.h"
 #include "engine/literals.h"
 #include "foundation/log.h"
@@ -12,7 +12,6 @@
 #include "foundation/session.h"
 #include "foundation/settings/xml_setting.h"
 #include "state/user_info_data.h"
-#include "ui/tips/talk.h"
 
 static auto IsWith(qint64 uid) {
   return [uid](const proto::privatechat::PrivateUser& user) { return user.target_info().uid() == uid; };
@@ -31,7 +30,6 @@ void ShortMessageData::Clear() {
   listChatInfos_New.clear();
   dicChatPlayers.clear();
   UnReadDic.clear();
-  lostLines.clear();
   FreeCount = CostCoin = SendedCount = TotalPrivateNum = 0;
   MyLastChat.clear();
   MyLastChatInfo.Clear();
@@ -67,7 +65,7 @@ void ShortMessageData::GetShorMessages(int) {
 
 void ShortMessageData::DeletePrivateUser() {
   RemoveNew(curChatid);
-  lostLines.erase(curChatid);
+  LostLines::Inst().ForgetAll(LostLines::PlaceOf(curChatid));
   proto::privatechat::DelChatRequest request;
   request.add_other_uid(curChatid);
   PrivateChatCommand::DelChatRequest(request);
@@ -97,21 +95,6 @@ bool ShortMessageData::IsRefused(qint64 uid) {
   if (std::erase_if(RefuseDic, [oldest](const auto& entry) { return entry.second < oldest; }) > 0)
     SaveRefused();
   return std::ranges::any_of(RefuseDic, [uid](const auto& entry) { return entry.first == uid; });
-}
-
-// --- Lines that were never answered ---
-
-void ShortMessageData::KeepLost(qint64 partner, const QString& text) {
-  const auto history = dicChatPlayers.find(partner);
-  const bool isFirst = history == dicChatPlayers.end() || history->second.empty();
-  Message line;
-  line.set_content(text.toStdString());
-  line.set_chat_id(isFirst ? 0 : history->second.front().chat_id());
-  lostLines.try_emplace(partner, line);
-  const PrivateUser* user = Find(partner);
-  const QString name = user ? PeerName(user->target_info().nickname()) : QString::number(partner);
-  Toast(u"网络错误，发给%1的消息请稍后重试"_s.arg(name));
-  emit LineLost(partner);
 }
 
 // --- Conversations ---

@@ -44,12 +44,6 @@ class ShortMessageData : public QObject, public SingletonBase<ShortMessageData> 
   void GetShorMessages(int page = 0);        // always the newest page
   void DeletePrivateUser();
 
-  // --- Lines that were never answered ---
-  // The first for each partner, until it is sent again or turns up in the history after all. Its `chat_id` is
-  // that of the latest before it.
-  std::map<qint64, Message> lostLines;
-  void KeepLost(qint64 partner, const QString& text);  // and tells the player
-
   // --- Conversations ---
   PrivateUser* Find(qint64 uid);
   static PrivateUser ChangeType(const User& player);
@@ -72,7 +66,6 @@ class ShortMessageData : public QObject, public SingletonBase<ShortMessageData> 
   void Forgive(qint64 uid);  // who writes again after his conversation was deleted counts again
 
  signals:
-  void LineLost(qint64 partner);
   void ListChanged();  // the server's list came, or the order or a last message changed
 
  private:

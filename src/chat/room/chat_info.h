@@ -103,10 +103,9 @@ struct ChatInfo {
 using ChatInfoPtr = std::shared_ptr<ChatInfo>;
 using ChatLines = std::vector<ChatInfoPtr>;
 
-// The events of lines on Msgs. The first two carry a ChatInfoPtr; a second argument true shows the line in
-// every room. LINE_LOST carries the room's key as text, and what the server never answered.
+// The events of lines on Msgs. Both carry a ChatInfoPtr; a second argument true shows the line in
+// every room.
 struct ChatItemMsg {
   inline static const QString ADD_LOBBY_CHAT_to_List = QStringLiteral("ADD_LOBBY_CHAT_to_List");
   inline static const QString ADD_CHAT_to_List = QStringLiteral("ADD_CHAT_to_List");
-  inline static const QString LINE_LOST = QStringLiteral("CHAT_LINE_LOST");
 };

@@ -7,6 +7,7 @@
 #include <utility>
 
 #include "chat/chat_slots.h"
+#include "chat/lost_lines.h"
 #include "chat/room/check_illigal_word.h"
 #include "chat/room/new_game_chat_commands.h"
 #include "chat/room/peer_text.h"
@@ -24,6 +25,7 @@
 #include "platform/native_utils_wrapper.h"
 #include "platform/profile.h"
 #include "protocol/transit/messages/transit.pb.h"
+#include "state/user_info_data.h"
 #include "ui/common/ui_browser_view.h"
 #include "ui/ui_manager.h"
 
@@ -180,17 +182,18 @@ void ChatManage::GetMuteInfo() {
 
 void ChatManage::MuteNotifly(const proto::chat_mgr::GetMuteInfoResponse& reply) {
   if (!reply.has_end_timestamp()) return;
-  const QString end = CommonTool::UnixToDataTime(reply.end_timestamp()).toString(u"yyyy-MM-dd HH:mm:ss");
+  const QString end = ToolTimeHelper::GetDateTime(reply.end_timestamp()).toString(u"yyyy-MM-dd HH:mm:ss");
   UIManager::Inst().ShowCommonTipSmall(u"您已被封言至%1, 封言原因：%2"_s.arg(end, PeerText(reply.reason())));
 }
 
 // --- Lines ---
 
+constexpr int kLongestLine = 4000;  // as much as a moderator can write
+
 static ChatInfoPtr LineOfNotify(const proto::chat::MessageNotify& notify) {
-  constexpr int kLongest = 4000;  // as much as a moderator can write
   const proto::chat::ChatInfo& chat = notify.chat_info();
   auto line = std::make_shared<ChatInfo>();
-  line->msg_content = PeerText(chat.content(), kLongest);
+  line->msg_content = PeerText(chat.content(), kLongestLine);
   ChatPlayerInfo& sender = line->m_chatPlayerInfo;
   sender.dwUid = chat.sender_uid();
   sender.userName = PeerName(chat.local_name());
@@ -205,6 +208,8 @@ void ChatManage::MessageNotify(const proto::chat::MessageNotify& notify) {
   const RoomKey& key = notify.room_key();
   if (!key.has_server_type() || !key.has_server_id() || !key.has_room_id() || !key.has_create_time()) return;
   if (!notify.chat_info().has_vip_level()) return;
+  if (notify.chat_info().sender_uid() == UserInfoData::Inst().Self->uid)
+    LostLines::Inst().OnSaid(LostLines::PlaceOf(key), PeerText(notify.chat_info().content(), kLongestLine));
   const bool isLobby = !key.server_type() && !key.server_id() && !key.room_id() && !key.create_time();
   isLobby ? ReceiveLobbyMessage(notify) : NotifyToChatInfo(notify);
 }

@@ -2,6 +2,7 @@
 #include <QClipboard>
 #include <QGuiApplication>
 #include <QInputMethodEvent>
+#include <QStyleHints>
 #include <QTest>
 
 #include "chat/test_chat.h"
@@ -97,8 +98,11 @@ TEST_P(ChatDrawn, TheFieldTakesCompositionsFacesAndNoMoreThanFits) {
   variation.mutable_chat_info()->set_branch_num(2);
   variation.mutable_chat_info()->mutable_set_piece_branch()->set_start_round(31);
   variation.mutable_chat_info()->mutable_set_piece_branch()->set_desc("这样如何");
+  const TestChatPage broadcast(Room(1), true);
   Push(variation);
-  EXPECT_EQ(room.page.mLoopListView->Value(5, "trend"), "[变化图30-2]>>");
+  EXPECT_EQ(broadcast.page.mLoopListView->Value(0, "trend"), "[变化图30-2]>>");
+  EXPECT_EQ(room.page.mLoopListView->Value(5, "trend"), "") << "nobody shows it in a game";
+  EXPECT_EQ(room.page.mLoopListView->Value(5, "text"), "这样如何[变化图30-2]");
   Look("room");
   room.page.btnFace->Press();
   Look("faces");
@@ -107,6 +111,18 @@ TEST_P(ChatDrawn, TheFieldTakesCompositionsFacesAndNoMoreThanFits) {
   QTest::keyClick(UiRoot::Window(), Qt::Key_Enter);
   EXPECT_EQ(gateway->Last<proto::chat::SendMessageRequest>(104).chat_info().content(), "好棋/大笑");
   EXPECT_EQ(editor->property("length"), 0);
+
+  FrameLoop::Inst().TickSeconds(2);
+  room.item->setParentItem(UIManager::Inst().GetCanvas(CanvasType::CanvasGameLogicPage));
+  QTest::qWait(2 * QGuiApplication::styleHints()->mouseDoubleClickInterval());
+  field.SetText("再见");
+  const QPointF send = room.item->mapToScene({room.item->width() - 30, room.item->height() - 18});
+  for (int i = 0; i < 2; ++i) {
+    QTest::mouseClick(UiRoot::Window(), Qt::LeftButton, {}, send.toPoint());
+    FrameLoop::Inst().Tick();
+  }
+  EXPECT_EQ(gateway->Last<proto::chat::SendMessageRequest>(104).chat_info().content(), "再见");
+  EXPECT_TRUE(OpenTips().empty()) << "the second half of a double click says nothing";
 }
 
 TEST_P(ChatDrawn, FacesAreCutAndPastedAndAPasteIsTakenBackAsAWhole) {

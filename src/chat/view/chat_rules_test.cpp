@@ -32,6 +32,7 @@ class ChatRules : public ChatTest {
       if (outcome.isEmpty()) outcome = "!" + TakeTip() + chat.mLoopListView->Value(rows, "text").toString();
       EXPECT_EQ(outcome.toStdString(), attempt.outcome.toStdString());
       EXPECT_EQ(chat.inputField->Text(), attempt.stays ? attempt.text : QString()) << outcome.toStdString();
+      FrameLoop::Inst().Tick();
     }
   }
   static QStringList Texts(const UIRows* rows) {
@@ -45,10 +46,10 @@ TEST_F(ChatRules, SendingInARoom) {
   TestChatPage room(Room(1), false);
   Try(room.page, {{0, "", "!不能发送空白消息"},
                   {0, "  ", "  "},
-                  {1.9, "好", "!请不要频繁发言"},
+                  {1.9, "好", "!请不要频繁发言", true},
                   {0.1, "好", "好"},
                   {2, "好", "!请不要重复发言"},
-                  {0, "别的", "!请不要频繁发言"},
+                  {0, "别的", "!请不要频繁发言", true},
                   {2, kFourFaces, "!最多输入3个表情", true},
                   {2, kThreeFaces, "/微笑/大笑/微笑"}});
   UserInfoData::Inst().Self->IsGM = true;
@@ -80,28 +81,40 @@ TEST_F(ChatRules, SendingInTheLobbyAndInPrivate) {
   view.EndLife();
 }
 
-TEST_F(ChatRules, ALineThatIsLostComesBackToItsChatUnlessAnotherIsBeingWritten) {
-  TestChatPage room(Room(1), false);
+TEST_F(ChatRules, LostLinesComeBackToTheirChatOneAfterTheOther) {
+  auto room = std::make_unique<TestChatPage>(Room(1), false);
   UIChatMainPageView view;
   view.BeginLife();
   User partner;
   partner.uid = 9;
   view.OnShow(MakeArgs(ShortMessageData::ChangeType(partner)));
-  ChatPanel* const chats[] = {&room.page, view.LobbyChat, view.PrivateChat->talk};
+  const QString lines[] = {"好棋<sprite=0>", "再见"};
+  const auto say = [this](ChatPanel& chat, const QString& text) {
+    FrameLoop::Inst().TickSeconds(2);
+    chat.inputField->SetText(text);
+    chat.btnSend->Press();
+    return gateway->sent.back();
+  };
+  ChatPanel* const chats[] = {&room->page, view.LobbyChat, view.PrivateChat->talk};
   for (ChatPanel* chat : chats) {
-    gateway->sent.clear();
-    chat->inputField->SetText("好棋<sprite=0>");
-    chat->btnSend->Press();
-    ASSERT_EQ(gateway->sent.size(), 1);
-    const FakeGateway::Sent line = gateway->sent[0];
-    Lose(line);
-    for (const ChatPanel* other : chats)
-      EXPECT_EQ(other->inputField->Text(), other == chat ? "好棋<sprite=0>" : "");
-    chat->inputField->SetText("再见");
-    Lose(line);
-    EXPECT_EQ(chat->inputField->Text(), "再见");
+    const FakeGateway::Sent sent[] = {say(*chat, lines[0]), say(*chat, lines[1])};
+    chat->inputField->SetText("等等");
+    for (const FakeGateway::Sent& line : sent) Lose(line);
+    EXPECT_EQ(chat->inputField->Text(), "等等");
     chat->inputField->SetText({});
+    for (const QString& line : lines) {
+      FrameLoop::Inst().TickSeconds(2);
+      for (const ChatPanel* other : chats) EXPECT_EQ(other->inputField->Text(), other == chat ? line : "");
+      chat->btnSend->Press();
+    }
+    FrameLoop::Inst().Tick();
+    EXPECT_EQ(chat->inputField->Text(), "");
   }
+  const FakeGateway::Sent line = say(room->page, lines[0]);
+  room.reset();
+  Lose(line);
+  room = std::make_unique<TestChatPage>(Room(1), false);
+  EXPECT_EQ(room->page.inputField->Text(), lines[0]);
   view.EndLife();
 }
 
@@ -218,6 +231,9 @@ TEST_F(ChatRules, APageListsItsOwnRoomAndCanMoveOn) {
   page.SetIsShieldInfo(true);
   Push(Line(Room(2), 9, "新的"));
   EXPECT_TRUE(page.mLoopListView->Empty());
+  Push(Line(Room(2), kSelf, "我的"));
+  page.SetIsShieldInfo(false);
+  EXPECT_EQ(Texts(page.mLoopListView), QStringList{"我的"});
 }
 
 TEST_F(ChatRules, TheLastPageOfARoomLeavesIt) {
@@ -241,11 +257,11 @@ TEST_F(ChatRules, TheLiveShieldCountsWhatItHides) {
     Msgs::Inst().Fire(eEventType::SETTING_ITEM_CHANGED, "SetLiveSheildType", MakeArgs(type, grade));
   };
   shield(2, 20);
-  for (const int grade : {20, 21}) Push(Line(Room(1), 9, QString::number(grade), "x", grade));
+  for (const int grade : {19, 20}) Push(Line(Room(1), 9, QString::number(grade), "x", grade));
   shield(1, -8);
   Push(Line(Room(1), kSelf, "我"));
   for (int i = 0; i < 99; ++i) Push(Line(Room(1), 9, "x", "x", 30));
-  EXPECT_EQ(Texts(room.page.mLoopListView), QStringList({"21", "我"}));
+  EXPECT_EQ(Texts(room.page.mLoopListView), QStringList({"20", "我"}));
   EXPECT_EQ(tab.Text(), "聊天(100)");
   Push(Line(Room(1), 9, "x"));
   EXPECT_EQ(tab.Text(), "聊天(99+)");

@@ -1,8 +1,10 @@
 #include "chat/view/input/chat_panel.h"
 
 #include <algorithm>
+#include <utility>
 
-#include "chat/chat_slots.h"
+#include "chat/lost_lines.h"
+#include "engine/frame_loop.h"
 #include "engine/literals.h"
 #include "foundation/display/ui_helper.h"
 #include "net/gateway/channel_mgr.h"
@@ -10,19 +12,28 @@
 #include "players/profile/profile_service.h"
 #include "service_desk/moderator/gm_quick_menu.h"
 #include "state/user_info_data.h"
+#include "ui/tips/talk.h"
 #include "ui/tips/ui_common_tip_view.h"
 #include "ui/ui_manager.h"
 
 ChatPanel::ChatPanel(QObject* parent) : UIControllerBase(parent) {
   btnQuickWord->btnQuickWord->Hide();
   btnQuickWord->btnQuickWord->OnClick(this, [this] { faceView->Hide(); });
-  btnSend->OnClick(this, [this] { OnBtnSendClick(); });
+  btnSend->OnClick(this, [this] {
+    const bool isEmpty = inputField->Text().isEmpty();
+    OnBtnSendClick();
+    if (!isEmpty && inputField->Text().isEmpty()) btnSend->Await(0);  // a double click sends one line
+  });
   btnFace->OnClick(this, &ChatPanel::OnBtnFaceClick);
   inputField->OnSubmit(this, [this](const QString& text) {
     if (!text.isEmpty()) OnBtnSendClick();
   });
   connect(inputField, &UIInput::focusedChanged, this, [this] {
     if (inputField->Focused()) ResetToInit();
+  });
+  connect(inputField, &UIInput::textChanged, this, &ChatPanel::OnFieldChanged);
+  connect(&LostLines::Inst(), &LostLines::Changed, this, [this](const QString& place) {
+    if (place == Place()) OfferLost();
   });
 }
 
@@ -50,28 +61,44 @@ void ChatPanel::OfferQuickWords(bool offer, std::function<void(const QString&)> 
   if (offer) btnQuickWord->Init(std::move(send));
 }
 
-static void TellOffline() {
-  UIManager::Inst().ShowFloatOnTip(u"网络错误，请稍后重试"_s);
-}
-
 bool ChatPanel::IsOffline() {
   const bool isOffline = !ChannelMgr::Inst().FGWChannelIsConnected();
-  if (isOffline) TellOffline();
+  if (isOffline) Toast(u"网络错误，请稍后重试"_s);
   return isOffline;
 }
 
-bool ChatPanel::GiveBackLost(const Args& args) {
-  if (Arg<QString>(args, 0) != Place()) return false;
-  TellOffline();
-  if (inputField->Text().isEmpty())
-    inputField->SetText(lost_ = UIHelper::ChatFaceOldToNew(Arg<QString>(args, 1)));
-  return true;
+void ChatPanel::OfferLost() {
+  const QString lost = LostLines::Inst().First(Place());
+  if (!offered_.isEmpty() && lost != offered_) {  // it had been said after all
+    offered_.clear();
+    inputField->SetText({});
+  }
+  if (lost.isEmpty() || !inputField->Text().isEmpty()) return;
+  offered_ = lost;
+  inputField->SetText(UIHelper::ChatFaceOldToNew(lost));
 }
 
-void ChatPanel::DropIfSaid(const ChatInfo& line) {
-  if (lost_.isEmpty() || !line.IsOwn() || UIHelper::ChatFaceOldToNew(line.msg_content) != lost_) return;
-  if (inputField->Text() == lost_) inputField->SetText({});
-  lost_.clear();
+void ChatPanel::OnFieldChanged() {
+  const QString text = inputField->Text();
+  if (!offered_.isEmpty() && text != UIHelper::ChatFaceOldToNew(offered_))
+    LostLines::Inst().Forget(Place(), std::exchange(offered_, {}));
+  if (text.isEmpty())
+    FrameLoop::Inst().After(
+        this, 0, [this] { OfferLost(); }, u"lost"_s);
+}
+
+void ChatPanel::OnNewPlace(bool keepsTyped) {
+  if (!std::exchange(offered_, {}).isEmpty() || !keepsTyped) inputField->SetText({});
+  OfferLost();
+}
+
+void ChatPanel::HandOnText() {
+  const QString text = UIHelper::ChatFaceNewToOld(inputField->Text());
+  if (!text.isEmpty() && !LostLines::Inst().Has(Place(), text)) LostLines::Inst().Keep({Place(), text});
+}
+
+bool ChatPanel::IsLost(const QString& text) {
+  return LostLines::Inst().Has(Place(), UIHelper::ChatFaceNewToOld(text));
 }
 
 void ChatPanel::Refuse(const QString& why) {

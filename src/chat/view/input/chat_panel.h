@@ -51,6 +51,7 @@ class ChatPanel : public UIControllerBase {
   void OnBtnFaceClick();
   void OfferKeyboard();  // not on phones, where a keyboard would cover the chat
   void ResetToInit();    // closes both pickers
+  void HandOnText();     // what is being written, to the page that follows
 
   bool onShowTip = false;  // the tip of Refuse() has not been confirmed
 
@@ -58,12 +59,14 @@ class ChatPanel : public UIControllerBase {
   void Create() override;
   virtual void OnFacePicked(int index) { inputField->InsertFace(index); }
   void OfferQuickWords(bool offer, std::function<void(const QString& word)> send);
-  // Without a link nothing is sent, and the text stays where it is. A line that was sent and never answered
-  // comes back, unless something else is being written by then.
-  bool IsOffline();
-  bool GiveBackLost(const Args& args);          // of ChatItemMsg::LINE_LOST; false: it is another chat's
-  void DropIfSaid(const ChatInfo& line);        // only its answer was lost: it must not be said twice
-  virtual QString Place() const { return {}; }  // the room, as that event names it
+  bool IsOffline();  // then nothing is sent, and the text stays where it is
+
+  // Lines that were sent and never answered come back into the field, one at a time, while nothing else
+  // stands there. What has left it again was sent once more, or isn't wanted.
+  virtual QString Place() const { return {}; }  // as LostLines knows it; empty: it keeps none
+  void OfferLost();
+  void OnNewPlace(bool keepsTyped);  // the field is another chat's from now on
+  bool IsLost(const QString& text);  // so it may be said again
   void Refuse(const QString& why);
   bool IsRefusing();
 
@@ -75,5 +78,7 @@ class ChatPanel : public UIControllerBase {
                          const std::optional<proto::game::RoomKey>& room = std::nullopt);
 
  private:
-  QString lost_;  // what has come back into the field
+  void OnFieldChanged();
+
+  QString offered_;  // the lost line that stands in the field
 };

@@ -56,14 +56,16 @@ BtnQuickWord::BtnQuickWord(QObject* parent) : QObject(parent) {
   btnQuickWord->OnClick(this, &BtnQuickWord::QuickWord);
 }
 
+// A phrase is sent in Simplified characters, by which all clients find its voice.
 void BtnQuickWord::Init(std::function<void(const QString&)> sendAction) {
+  const bool isModerator = UserInfoData::Inst().Self->IsGM;
   QStringList words;
-  if (UserInfoData::Inst().Self->IsGM)
+  if (isModerator)
     words = GameConfigMgr::Inst().QuickWordList;
   else
     for (int n = 1; n <= ChatHelper::kPhrases; ++n) words += u"Quick_Chat_%1"_s.arg(n);
-  quickView->InitQuickWord(words, [this, words, sendAction](int index) {
-    if (sendAction) sendAction(LanguageManager::Inst().GetText(words[index]));
+  quickView->InitQuickWord(words, [this, isModerator, words, sendAction](int index) {
+    if (sendAction) sendAction(isModerator ? words[index] : ChatHelper::GetChatString(index));
     Hide();
   });
 }

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "chat/chat_slots.h"
+#include "chat/lost_lines.h"
 #include "chat/room/chat_helper.h"
 #include "chat/room/chat_manage.h"
 #include "chat/view/room/chat_item.h"
@@ -35,6 +36,9 @@ PageGamingChat::PageGamingChat(QObject* parent) : ChatPanel(parent) {
   togManage->Hide();
   togManage->OnChange(this, &PageGamingChat::ShowInputClick);
   mLoopListView->OnPress(this, &PageGamingChat::OnRowPressed);
+  connect(inputField, &UIInput::textChanged, this, [this] {  // a line that came from the page before
+    if (togManage->IsOn() && !inputField->Text().isEmpty()) togManage->SetIsOn(false);
+  });
   connect(this, &PageGamingChat::inSightChanged, this, [this] { SetHasNews(false); });
 }
 
@@ -63,6 +67,7 @@ void PageGamingChat::InitParam(const proto::game::RoomKey& roomkeyInfo, IGameCha
   togManage->SetVisible(isLive && AppRoot::IsPCUI());
   togManage->SetIsOn(togManage->Visible());
   ResetToInit();
+  OnNewPlace(true);
   for (const ChatInfoPtr& line : ChatManage::Inst().GetRecordChatInfo(roomkey)) ClassChatItem(line);
 }
 
@@ -76,10 +81,6 @@ void PageGamingChat::Reg() {
   const QString room = CommonTool::GetRoomKeyString(roomkey);
   const std::pair<QString, Msgs::CallBack> handlers[] = {
       {ChatItemMsg::ADD_CHAT_to_List, [this](const Args& args) { OnReceiveChat(args); }},
-      {ChatItemMsg::LINE_LOST,
-       [this](const Args& args) {
-         if (GiveBackLost(args)) InputString.clear();  // or it would count as said twice
-       }},
       {ChatManage::kTopMsg, [this](const Args& args) { SetTopMsg(args); }},
       {u"OnSelfReconnectSucess"_s + room,
        [this](const Args& args) { CreateSelfTipInChat(args.value(0).toString()); }},
@@ -94,7 +95,7 @@ void PageGamingChat::Reg() {
 }
 
 QString PageGamingChat::Place() const {
-  return CommonTool::GetRoomKeyString(roomkey);
+  return LostLines::PlaceOf(roomkey);
 }
 
 void PageGamingChat::UnReg() {
@@ -103,10 +104,7 @@ void PageGamingChat::UnReg() {
 }
 
 void PageGamingChat::OnEnable() {
-  if (std::exchange(StopLayout, false))
-    mLoopListView->SetScrolledUp(true);
-  else
-    mLoopListView->ToLatest();
+  if (!std::exchange(StopLayout, false) || !mLoopListView->ScrolledUp()) mLoopListView->ToLatest();
 }
 
 void PageGamingChat::SetTopMsg(const Args& args) {
@@ -128,8 +126,7 @@ void PageGamingChat::OnReceiveChat(const Args& args) {
   const bool isForEveryRoom = Arg<bool>(args, 1);
   if (!line || (!isForEveryRoom && !line->IsOfRoom(roomkey))) return;
   if (line->iType == ChatInfo::Type::AT_Top) return topMsg->SetTopMsg(line->msg_content);
-  DropIfSaid(*line);
-  if (_isShieldInfo || IsHiddenByLiveShield(*line)) return;
+  if ((_isShieldInfo && !line->IsOwn()) || IsHiddenByLiveShield(*line)) return;
   if (!InSight() && !line->IsOwn()) SetHasNews(true);
   ClassChatItem(line);
   Speak(*line);
@@ -140,7 +137,7 @@ bool PageGamingChat::IsHiddenByLiveShield(const ChatInfo& line) {
   const ChatPlayerInfo& sender = line.m_chatPlayerInfo;
   if (!isLive_ || !textPageToggle || liveShield == kShieldOff || sender.dwUid == 0 || line.IsOwn())
     return false;
-  if (liveShield != kShieldAll && sender.grade > liveShield) return false;
+  if (liveShield != kShieldAll && sender.grade >= liveShield) return false;
   const QString count = liveShieldNum < kMostCounted ? QString::number(++liveShieldNum) : u"99+"_s;
   textPageToggle->SetText(u"聊天(%1)"_s.arg(count));
   return true;
@@ -154,7 +151,7 @@ void PageGamingChat::SetLiveShield(const Args& args) {
 }
 
 void PageGamingChat::SetIsShieldInfo(bool shield) {
-  ClearLines();
+  if (shield) ClearLines();
   _isShieldInfo = shield;
   mLoopListView->SetEmptyText(shield ? u"已屏蔽聊天信息"_s : QString());
 }
@@ -179,7 +176,12 @@ void PageGamingChat::ClassChatItem(const ChatInfoPtr& line) {
     mLoopListView->Remove(0);
   }
   curchatInfoList.push_back(line);
-  mLoopListView->Add(ChatItem::SetChatItemUI(*line));
+  QVariantMap row = ChatItem::SetChatItemUI(*line);
+  if (!isLive_) {  // only a broadcast has a board to show a variation on
+    const QString link = std::exchange(row[u"trend"_s], QString()).toString();
+    row[u"text"_s] = row[u"text"_s].toString() + link.left(link.indexOf(u'>'));
+  }
+  mLoopListView->Add(row);
   if (IsActiveNow() && (!mLoopListView->ScrolledUp() || line->IsOwn())) mLoopListView->ToLatest();
 }
 
@@ -217,11 +219,11 @@ void PageGamingChat::OnBtnSendClick() {
   if (text.isEmpty()) return drop(u"不能发送空白消息"_s);
   if (FrameLoop::Inst().Time() - timeinterval < kPauseBetweenLines) {
     inputField->Unfocus();
-    return drop(u"请不要频繁发言"_s);
+    return UIManager::Inst().ShowCommonTipSmall(u"请不要频繁发言"_s);  // he may say it in a moment
   }
   if (IsOffline()) return;
   timeinterval = FrameLoop::Inst().Time();
-  if (text == InputString && !IsModerator()) {
+  if (text == InputString && !IsModerator() && !IsLost(text)) {
     inputField->SetText({});
     return CreateSelfTipInChat(u"请不要重复发言"_s);
   }

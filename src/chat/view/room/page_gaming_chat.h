@@ -47,12 +47,12 @@ class PageGamingChat : public ChatPanel {
   void OnBtnSendTrendClick(const proto::SetPieceBranch& setPieceBranch);
 
   bool IsShieldInfo() const { return _isShieldInfo; }
-  void SetIsShieldInfo(bool shield);     // empties the list; while it is set no line is taken
+  void SetIsShieldInfo(bool shield);     // empties the list; while it is set only own lines are taken
   void SetLiveShield(const Args& args);  // the setting's type, and its grade
 
   proto::game::RoomKey roomkey;
   bool isRoomClosed = false;
-  bool StopLayout = false;           // the next time it shows, the list stays where it was
+  bool StopLayout = false;           // the next time it shows, a list that was scrolled up stays where it was
   UIPart* textPageToggle = nullptr;  // a live screen's chat tab: it counts the lines that the shield hides
 
  protected:

@@ -1,5 +1,6 @@
 #include "chat/view/talks/lobby_chat_panel.h"
 
+#include "chat/lost_lines.h"
 #include "chat/room/chat_manage.h"
 #include "chat/room/head_address.h"
 #include "chat/view/talks/chat_bubbles.h"
@@ -26,15 +27,13 @@ LobbyChatPanel::LobbyChatPanel(QObject* parent) : ChatPanel(parent) {
 // After a reconnection ChatManage enters the rooms again by itself.
 void LobbyChatPanel::RegEvent() {
   Msgs::Inst().Reg(ChatItemMsg::ADD_LOBBY_CHAT_to_List, this, &LobbyChatPanel::ClassChatItem);
-  Msgs::Inst().Reg(ChatItemMsg::LINE_LOST, this, [this](const Args& args) {
-    if (GiveBackLost(args)) lastInput.clear();  // or it would count as said twice
-  });
   Msgs::Inst().Reg(ChatManage::kTopMsg, this, &LobbyChatPanel::SetTopMsg);
   for (const ChatInfoPtr& line : ChatManage::Inst().LobbyLines()) ClassChatItem(MakeArgs(line));
+  OfferLost();
 }
 
 QString LobbyChatPanel::Place() const {
-  return CommonTool::GetRoomKeyString(ChatManage::LobbyKey());
+  return LostLines::PlaceOf(ChatManage::LobbyKey());
 }
 
 void LobbyChatPanel::Start() {
@@ -63,7 +62,7 @@ void LobbyChatPanel::OnWordInput(const QString& input) {
   const QString text = TrimEnd(input);
   if (text.isEmpty()) return Refuse(u"不能发送空白消息"_s);
   if (input.toUtf8().size() > kLobbyLineBytes && !IsModerator()) return Refuse(u"您输入的字数已超限！"_s);
-  if (text == lastInput && !IsModerator()) return Refuse(u"不能重复发言"_s);
+  if (text == lastInput && !IsModerator() && !IsLost(text)) return Refuse(u"不能重复发言"_s);
   if (ChatFaceView::CountEmojis(input) > kMostFaces) return Refuse(u"最多输入3个表情"_s);
   if (IsOffline()) return;
   SendMessagetoSrv(UIHelper::ChatFaceNewToOld(text));
@@ -83,7 +82,6 @@ void LobbyChatPanel::ClassChatItem(const Args& args) {
   const auto line = Arg<ChatInfoPtr>(args, 0);
   if (!line) return;
   if (line->iType == ChatInfo::Type::AT_Top) return topMsg->SetTopMsg(line->msg_content);
-  DropIfSaid(*line);
   const bool isNotice = line->m_chatPlayerInfo.dwUid <= 0;
   if (isNotice && line->msg_content.isEmpty()) return;
   if (!isNotice && !line->IsOwn()) DoneOldAvatar(line->m_chatPlayerInfo);
@@ -116,7 +114,7 @@ QVariantMap LobbyChatPanel::SetLobbyNotice(const ChatInfo& line) {
           {u"linked"_s, linked}};
 }
 
-// Older clients send no head with their lines: the profile has it.
+// A line may come without its sender's head: the profile has it.
 void LobbyChatPanel::DoneOldAvatar(ChatPlayerInfo& sender) {
   if (sender.avatarid != 0) return;
   const auto [entry, isFirst] = userAvatarDict.try_emplace(sender.dwUid);

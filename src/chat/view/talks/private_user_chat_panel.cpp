@@ -1,5 +1,6 @@
 #include "chat/view/talks/private_user_chat_panel.h"
 
+#include "chat/lost_lines.h"
 #include "chat/private/private_chat_command.h"
 #include "chat/room/peer_text.h"
 #include "chat/view/talks/chat_bubbles.h"
@@ -29,8 +30,6 @@ void PrivateUserChatPanel::RegEvent() {
   msgs.Reg(eEventType::Chat_LIST_REFRESH_Frist, this, [this](const Args&) { SelectFirst(); });
   connect(&ShortMessageData::Inst(), &ShortMessageData::ListChanged, this,
           &PrivateUserChatPanel::SelectFirst);
-  connect(&ShortMessageData::Inst(), &ShortMessageData::LineLost, this, &PrivateUserChatPanel::OfferLost);
-  connect(inputField, &UIInput::textChanged, this, &PrivateUserChatPanel::ForgetLost);
 }
 
 void PrivateUserChatPanel::Start() {
@@ -61,7 +60,7 @@ void PrivateUserChatPanel::SelectFirst() {
 void PrivateUserChatPanel::OpenChat(const ShortMessageData::TargetInfo& partner) {
   const bool isAnother = partner.uid() != curChatPlayer.uid();
   curChatPlayer = partner;
-  if (isAnother) inputField->SetText(LostText());
+  if (isAnother) OnNewPlace(false);
   textTitle->SetText(PeerName(partner.nickname()));
   if (partner.has_uid()) {
     const auto take = [this, uid = partner.uid()](const QString& name) {
@@ -83,46 +82,12 @@ void PrivateUserChatPanel::Leave() {
   SetShown(false);
 }
 
-// --- A line that was lost ---
-
-QString PrivateUserChatPanel::LostText() const {
-  const auto& lines = ShortMessageData::Inst().lostLines;
-  const auto lost = lines.find(curChatPlayer.uid());
-  return lost == lines.end() ? QString()
-                             : UIHelper::ChatFaceOldToNew(QString::fromStdString(lost->second.content()));
-}
-
-void PrivateUserChatPanel::OfferLost(qint64 partner) {
-  if (partner == curChatPlayer.uid() && inputField->Text().isEmpty()) inputField->SetText(LostText());
-}
-
-// Once its text has left the field, it has been sent again or isn't wanted.
-void PrivateUserChatPanel::ForgetLost() {
-  if (inputField->Text() != LostText()) ShortMessageData::Inst().lostLines.erase(curChatPlayer.uid());
-}
-
-// With the link comes the history, and the line may be in it: then it must not wait to be sent once more.
-void PrivateUserChatPanel::DropIfArrived(const ShortMessageData::History& history) {
-  const auto& lines = ShortMessageData::Inst().lostLines;
-  const auto lost = lines.find(curChatPlayer.uid());
-  if (lost == lines.end()) return;
-  const qint64 self = UserInfoData::Inst().Self->uid;
-  const bool hasArrived = std::ranges::any_of(history, [&](const ShortMessageData::Message& chat) {
-    return chat.chat_id() > lost->second.chat_id() && chat.sender() == self &&
-           chat.content() == lost->second.content();
-  });
-  if (!hasArrived) return;
-  if (inputField->Text() == LostText()) inputField->SetText({});
-  ShortMessageData::Inst().lostLines.erase(curChatPlayer.uid());
-}
-
 // --- Lines ---
 
 void PrivateUserChatPanel::RefreshList() {
   const ShortMessageData& store = ShortMessageData::Inst();
   const ShortMessageData::History* history = store.curPlayerChatlist();
   std::vector<QVariantMap> rows;
-  if (history) DropIfArrived(*history);
   if (history)
     for (auto chat = history->rbegin(); chat != history->rend(); ++chat)
       rows.push_back(PrivateChatItem::InitItemUI(*chat, curChatPlayer, heads_));

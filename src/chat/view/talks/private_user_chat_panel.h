@@ -1,5 +1,6 @@
 #pragma once
 
+#include "chat/lost_lines.h"
 #include "chat/private/short_message_data.h"
 #include "chat/view/input/chat_panel.h"
 #include "chat/view/talks/chat_heads.h"
@@ -22,6 +23,7 @@ class PrivateUserChatPanel : public ChatPanel {
   ShortMessageData::TargetInfo curChatPlayer;
 
  protected:
+  QString Place() const override { return LostLines::PlaceOf(curChatPlayer.uid()); }
   void Start() override;
   void OnEnable() override;
 
@@ -30,10 +32,6 @@ class PrivateUserChatPanel : public ChatPanel {
   void OpenChat(const ShortMessageData::TargetInfo& partner);
   void OnNewMessage(const Args& args);
   void RefreshList();
-  QString LostText() const;  // of the current partner's lost line
-  void OfferLost(qint64 partner);
-  void ForgetLost();
-  void DropIfArrived(const ShortMessageData::History& history);
   void Send(const QString& content);
   void OnRowPressed(int index, const QString& what);
 
