@@ -108,7 +108,7 @@ void OpenSharedVariation(const proto::SetPieceBranch& branch, const proto::game:
 void ConnectFeatures() {
   ChatSlots::Inst().openVariation = OpenSharedVariation;
   ChatSlots::Inst().watchRoom = [](const proto::game::RoomKey& room) {
-    BroadcastCommand::Inst().GetBroadcastSvrInofBySharInfo(room);
+    BroadcastCommand::Inst().WatchRoom(room);
   };
 
   LoginHooks& login = LoginHooks::Inst();

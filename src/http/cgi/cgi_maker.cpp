@@ -143,6 +143,5 @@ QDateTime CGIMaker::ConvertLongToDateTime(qint64 seconds) {
 
 void CGIMaker::ConvertDateTimeToLong(const QDateTime& time) {
   Log::Info("记录本次登录时间:" + time.toString(Qt::ISODate));
-  // Kept as a 32-bit float, as older clients wrote it.
-  PersistedKeys::SetFloat("lastDay", static_cast<float>(time.toSecsSinceEpoch()));
+  PersistedKeys::SetFloat("lastDay", static_cast<double>(time.toSecsSinceEpoch()));
 }

@@ -236,8 +236,9 @@ TEST_F(CgiMakerTest, PresenceIsReportedOnceADay) {
   int reports = 0;
   CGIMaker::SetStatesReporter([&] { ++reports; });
   Clock::Inst().SetZone(QTimeZone("Asia/Shanghai"));
-  for (int hour : {10, 12, 34, 35}) {
-    Clock::Inst().SetNow([hour] { return (1700006400LL + hour * 3600) * 1000; });  // from 08:00 there
+  // In minutes from 08:00 there: one minute before midnight, and one after.
+  for (int minute : {600, 959, 961, 2100}) {
+    Clock::Inst().SetNow([minute] { return (1700006400LL + minute * 60) * 1000; });
     CGIMaker::IsSameDay(Clock::Inst().Now());
   }
   EXPECT_EQ(reports, 2);

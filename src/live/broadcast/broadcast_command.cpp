@@ -8,6 +8,7 @@
 #include "live/messages/broadcast_svr.pb.h"
 #include "net/gateway/channel_mgr.h"
 #include "net/messages/constcfg.pb.h"
+#include "ui/tips/reply_ring.h"
 
 namespace manager = proto::broadcast_svr_mgr;
 namespace server = proto::broadcast_svr;
@@ -62,6 +63,12 @@ void BroadcastCommand::GetBroadcastSvrInofBySharInfo(const RoomKey& roomKey, con
   SendMsgToBroadcstSvrMgr(manager::GET_BROADCAST_SVR_INFO_BY_SHARE_INFO, request);
 }
 
+void BroadcastCommand::WatchRoom(const RoomKey& roomKey) {
+  ShowRingUntilReply();
+  BroadcastService::Inst().IsPressed = true;
+  GetBroadcastSvrInofBySharInfo(roomKey);
+}
+
 // --- a room ---
 
 void BroadcastCommand::EnterBroadcastRequest(const RoomKey& roomKey, int svrType, int svrID) {
@@ -75,6 +82,7 @@ void BroadcastCommand::EnterBroadcastRoom(const manager::GetBroadCastSvrInfoBySh
   if (info.server_info().empty() ||
       (!isGM && !LiveInfoMgr::SetLiveInfo(LiveInfoMgr::Inst().GetLiveInfo(room.room_key()), room)))
     return BroadcastService::TellCannotEnter();
+  BroadcastService::Inst().IsGMView = isGM;
   SetBroadcastSvrTagert(info.server_info(0).server_type(), info.server_info(0).server_id());
   EnterBroadcastRequest(room.room_key());
 }

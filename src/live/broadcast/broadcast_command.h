@@ -10,7 +10,8 @@
 #include "live/messages/broadcast_svr_mgr.pb.h"
 
 // Requests to the broadcast manager, which knows all rooms, and to the servers that hold them. To watch a
-// room of which only the key is known: GetBroadcastSvrInofBySharInfo(key); its screen opens by itself.
+// room of which only the key is known: GetBroadcastSvrInofBySharInfo(key); its screen opens by itself. For a
+// press, WatchRoom(key) also tells when the room is gone.
 class BroadcastCommand : public SingletonBase<BroadcastCommand> {
  public:
   using RoomKey = proto::game::RoomKey;
@@ -23,6 +24,7 @@ class BroadcastCommand : public SingletonBase<BroadcastCommand> {
   void GET_OB_PLAYER_COUNT(const std::optional<RoomKey>& req = {});  // none: of CurBrocastRoomKey
   void GetBroadCastSvrInfoRequest(const proto::broadcast_svr_mgr::GetBroadCastSvrInfoRequest& request);
   void GetBroadcastSvrInofBySharInfo(const RoomKey& roomKey, const QString& tag = {});
+  void WatchRoom(const RoomKey& roomKey);
 
   // --- a room: each request goes to the server on which that room was entered ---
   void SetBroadcastSvrTagert(int SvrType, int SvrID) { target_ = {SvrType, SvrID}; }  // of the next one

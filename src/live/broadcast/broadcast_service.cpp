@@ -41,12 +41,14 @@ bool IsRefused(const Reply& reply, const char* request) {
 
 void OnRoomFound(const manager::GetBroadCastSvrInfoByShareResponse& reply) {
   Msgs::Inst().Fire(eEventType::LIVE_SVR_GET_SVR_INFO_BY_SHARE_INFO, Shared(reply));
-  if (!std::exchange(BroadcastService::Inst().IsGMEnterLive, false) && reply.result() == 0)
-    BroadcastCommand::Inst().EnterBroadcastRoom(reply, false);
+  const bool isPressed = std::exchange(BroadcastService::Inst().IsPressed, false);
+  if (std::exchange(BroadcastService::Inst().IsGMEnterLive, false)) return;
+  if (reply.result() == 0) return BroadcastCommand::Inst().EnterBroadcastRoom(reply, false);
+  if (isPressed) BroadcastService::TellCannotEnter();
 }
 
 void OnLookUpFailed() {
-  BroadcastService::Inst().IsGMEnterLive = false;
+  BroadcastService::Inst().IsGMEnterLive = BroadcastService::Inst().IsPressed = false;
   EndRingInSilence();
 }
 
@@ -94,6 +96,7 @@ ReplyTable ManagerReplies() {
 
 void OnRoomEntered(const server::EnterRoomResponse& reply) {
   UIManager& ui = UIManager::Inst();
+  const bool isGMView = std::exchange(BroadcastService::Inst().IsGMView, false);
   LogResult("ENTER_ROOM respone result: ", reply.result());
   if (IsRefused(reply, "BroadCastSvrMgrMessageID.ENTER_ROOM")) return BroadcastService::TellCannotEnter();
   const proto::game::RoomKey& key = reply.room_detail().room_key();
@@ -104,7 +107,7 @@ void OnRoomEntered(const server::EnterRoomResponse& reply) {
   }
   RoomManage::Inst().GetLiveRoom(key)->SetOperationList({operations.begin(), operations.end()});
   HeartbeatManager::Inst().AddRoomKey(key);
-  if (std::exchange(BroadcastService::Inst().IsGMView, false))
+  if (isGMView)
     ui.ShowUI(UIType::UIGMLiveView, Shared(key), {}, QString::number(key.room_id()));
   else
     ui.ShowUI(UIType::UIGamingLive, Shared(key), {}, CommonTool::GetRoomKeyString(key));
@@ -169,6 +172,7 @@ ReplyTable RoomReplies() {
   table.On(server::CLEAR_CACHE_NOTIFY, OnCacheCleared);
   table.On(server::HEART_BEAT, OnBroadcastBeat);
   table.OnTimeOut(server::ENTER_ROOM, [] {
+    BroadcastService::Inst().IsGMView = false;
     Log::Error(MT::Live, u"BroadCastSvrMgrMessageID.ENTER_ROOM out of time"_s);
     EndRingInSilence();
   });

@@ -16,7 +16,8 @@ class BroadcastService : public SingletonBase<BroadcastService> {
   void BroadcastWinRateProcess(int result, int msgID, const QByteArray& bytes);
   static void TellCannotEnter();
 
-  // For moderators; each holds for the next answer only.
-  bool IsGMEnterLive = false;  // a room that was looked up is not entered
-  bool IsGMView = false;       // an entered room opens UIGMLiveView
+  // Each holds for the next answer only.
+  bool IsGMEnterLive = false;  // for a moderator: a room that was looked up is not entered
+  bool IsGMView = false;       // for a moderator: an entered room opens UIGMLiveView
+  bool IsPressed = false;      // somebody waits for the room, and hears when it is gone
 };

@@ -219,6 +219,7 @@ void RoomFollower::OnMessage(const Args& args) {
 
 void RoomFollower::OnClosed(const Args&) {
   if (std::exchange(room_->IsRoomClosed, true)) return;
+  HeartbeatManager::Inst().RemoveRoomKey(key_);
   if (isWaiting_) StopWaiting();  // nothing better will come
   emit closed();
 }

@@ -135,6 +135,13 @@ TEST_F(Following, SeveralFollowOneRoomAndTheLastOneLeavesIt) {
   EXPECT_TRUE(HeartbeatManager::Inst().LiveRoomKeys().empty());
 }
 
+TEST_F(Following, AClosedRoomIsAskedForNoMore) {
+  const RoomFollower follower(Key(), RoomFollower::Reader::Watcher, nullptr);
+  HeartbeatManager::Inst().AddRoomKey(Key());
+  Msgs::Inst().Fire(RoomEvent(LiveMsgID::CLOSE_NOTIFY, Key()));
+  EXPECT_TRUE(HeartbeatManager::Inst().LiveRoomKeys().empty());
+}
+
 TEST_F(Following, AListWithGapsIsTakenAsItIsAndALostOneAskedForAgain) {
   RoomFollower follower(Key(), RoomFollower::Reader::Watcher, nullptr);
   follower.AskForAll();

@@ -13,7 +13,7 @@ AppPressable {
   readonly property bool toMove: face.curPlayer.visible
   readonly property bool away: clock.textOfflineTimer.visible
   readonly property string periods: away ? "已掉线 %1 秒".arg(clock.textOfflineTimer.text)
-                                   : parseInt(clock.textTickNum.text) > 0 ? clock.textTickNum.text + " · " + clock.textTickTimer.text : ""
+                                   : parseInt(clock.textTickNum.text) > 0 ? clock.textTickNum.text + (Theme.phone ? "·" : " · ") + clock.textTickTimer.text : ""
   readonly property string grade: face.textGrade.text === "--" ? "" : face.textGrade.text  // dashes: he has none
   readonly property string standing: !score.shown ? (Theme.phone || !grade ? "" : grade + " · ") + face.textTaken.text
                                                   : face.stone === 1 ? score.textBlackScore.text : score.textWhiteScore.text
@@ -50,7 +50,7 @@ AppPressable {
       Item { Layout.fillWidth: true }
     }
     RowLayout {
-      spacing: Theme.step * 2
+      spacing: Theme.step
       AppText { visible: Theme.phone && root.timed; text: root.clock.textTimer.text.replace(" : ", ":") }
       Note {
         text: Theme.phone && !root.score.shown && root.periods !== "" ? root.periods : root.standing

@@ -60,7 +60,7 @@ UIGamingLiveView {
         }
       }
     }
-    TryPage { strip: view._gamingTry; note: "试下只有你自己看得到，对局仍在继续。" }
+    TryPage { strip: view._gamingTry; note: "试下只有你自己看得到" + (table.result.visible ? "。" : "，对局仍在继续。") }
     PlaybackBar { part: view._chessBookPlayer; Layout.fillWidth: true }
   }
 }

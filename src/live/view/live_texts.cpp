@@ -17,7 +17,9 @@ QString LiveTexts::Versus(bool withGrades, const QString& between, bool blackFir
   const auto player = [withGrades](const proto::game::GameUserInfo& info) {
     const QString name = UIHelper::GetNickOrUserName(
         info.country(), QString::fromStdString(info.globalname()), QString::fromStdString(info.nickname()));
-    return withGrades ? u"%1[%2]"_s.arg(name, UIHelper::GetGradeString(info.grade())) : name;
+    const QString grade = UIHelper::GetGradeString(info.grade());
+    const bool hasGrade = !grade.startsWith(u'-');  // names without an account have none
+    return withGrades && hasGrade ? u"%1[%2]"_s.arg(name, grade) : name;
   };
   const QString white = player(*game_.GetWhitePlayer()), black = player(*game_.GetBlackPlayer());
   return blackFirst ? black + between + white : white + between + black;

@@ -60,7 +60,6 @@ void UIGamingLiveView::OnShow(const Args& args, bool isResume) {
   isJustEnter_ = true;
   roomKey = *key;
   Follow();
-  SetBackground();
   _GamingChat->InitParam(roomKey, this, true);
   _narrate->InitModule(curLiveRoom);
   follower_->ExtractAllOperationList(RoomManage::Inst().GetLiveRoom(roomKey)->CurOperationList());
@@ -255,6 +254,7 @@ void UIGamingLiveView::ShowPlayers() {
   _timer->InitModule(curLiveRoom, this);
   _timer->timerIsActive = !IsGameEnd();
   SetGameRuleText();
+  ResetTabName();
 }
 
 // A try has the bar to itself; a watcher who looks back only sees it grow.

@@ -120,5 +120,6 @@ class UIGamingLiveView : public UIBookPlayerViewBase, public IGameChat, public I
   double leaveHand_ = 0;         // … and if not at the newest move, at which round
   qint64 shownGameNo_ = 0;
   bool isCutOff_ = false;
-  int tryStartHand_ = -1;
+  int tryStartHand_ = -1;     // where the tried line leaves the game
+  double handBeforeTry_ = 1;  // where the watcher was
 };

@@ -12,11 +12,13 @@
 // --- Trying ---
 
 void UIGamingLiveView::CheckTry() {
-  if (follower_ && !follower_->IsWaiting() && !isTry && chessBoard->RaycastHit()) OnStartTry();
+  QPoint point;
+  if (follower_ && !follower_->IsWaiting() && !isTry && chessBoard->RaycastHit(&point)) OnStartTry();
 }
 
 void UIGamingLiveView::BeforeTry(GamingTryGo::Face face) {
   UIBookPlayerViewBase::OnStartTry();
+  handBeforeTry_ = _chessBookPlayer->GetCurValue();
   _gamingTry->SetShown(true);
   _gamingTry->ShowType(face);
   btnToNewest->Hide();
@@ -73,7 +75,8 @@ void UIGamingLiveView::OnEndTry() {
   _chessBookPlayer->OnEndTry();
   _chessBookPlayer->SetInitHands();
   _chessBookPlayer->SetSliderValue(true);
-  _chessBookPlayer->ChangeSliderValue(std::exchange(tryStartHand_, -1));
+  _chessBookPlayer->ChangeSliderValue(handBeforeTry_);
+  tryStartHand_ = -1;
   RefreshBoard();
   DoChangeHand(ShownMove() + 1);
 }

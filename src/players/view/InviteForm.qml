@@ -82,7 +82,11 @@ AppPopupFrame {
           anchors.horizontalCenter: parent.horizontalCenter
           font.pixelSize: Theme.clockSize
         }
-        AppText { text: "等待对方回应"; ink: Theme.softInk; anchors.horizontalCenter: parent.horizontalCenter }
+        AppText {
+          text: root.view.goPlayer.visible ? "等待对方回应" : "链接已复制，请发给好友"
+          ink: Theme.softInk
+          anchors.horizontalCenter: parent.horizontalCenter
+        }
       }
     }
   }

@@ -48,6 +48,11 @@ void UIInvitedConfirmView::RegEvents() {
   Msgs::Inst().Reg(eEventType::RM_ENTER_ROOM_NOTIFY, this, [this](const Args&) { Close(true, false); });
 }
 
+// But not by a key that was meant for what was there before.
+void UIInvitedConfirmView::OnKeyEsc() {
+  if (IsSettled()) btnRefuse->Press();
+}
+
 void UIInvitedConfirmView::OnShow(const Args& args, bool isResume) {
   UIBase::OnShow(args, isResume);
   inviteConfirmNotify_ = Arg<InviteNotice>(args, 0);

@@ -21,6 +21,7 @@ class UIInvitedConfirmView : public UIBase {
   using UIBase::UIBase;
   void Create() override;
   void RegEvents() override;
+  void OnKeyEsc() override;
   void OnShow(const Args& args = {}, bool isResume = false) override;
 
   void OnAccept();

@@ -16,7 +16,6 @@
 #include "foundation/tools/utility_tools.h"
 #include "game/invitations/invite_data.h"
 #include "live/broadcast/broadcast_command.h"
-#include "live/broadcast/broadcast_service.h"
 #include "live/messages/broadcast_svr_mgr.pb.h"
 #include "players/avatars/avatar_downloader.h"
 #include "players/friends/friend_data_manager.h"
@@ -74,10 +73,7 @@ void UIUserInfoView::Create() {
   btnGoldRecord->OnClick(this, &UIUserInfoView::OpenGoldRecord);
   btnCheckInfo->OnClick(this, &UIUserInfoView::OpenInfoQuery);
   btnSignatrue->OnClick(this, &UIUserInfoView::OnSignatureClick);
-  btnWatch->OnClick(this, [this] {
-    ShowRingUntilReply();
-    BroadcastCommand::Inst().GetBroadcastSvrInofBySharInfo(room_->room_key());
-  });
+  btnWatch->OnClick(this, [this] { BroadcastCommand::Inst().WatchRoom(room_->room_key()); });
 }
 
 void UIUserInfoView::ListenToPointer() {
@@ -117,8 +113,7 @@ void UIUserInfoView::RegEvents() {
   bus.Reg(eEventType::LIVE_SVR_GET_SVR_INFO_BY_SHARE_INFO, this, [this](const Args& args) {
     const auto reply =
         Arg<std::shared_ptr<const proto::broadcast_svr_mgr::GetBroadCastSvrInfoByShareResponse>>(args, 0);
-    if (reply && reply->result() != 0) return BroadcastService::TellCannotEnter();  // it ended meanwhile
-    if (reply && reply->has_result()) Close();                                      // the game opens
+    if (reply && reply->has_result() && reply->result() == 0) Close();  // the game opens
   });
   connect(&UserInfoData::Inst(), &UserInfoData::OnSelfInfoUpdate, this, [this] {
     if (isSelf_) textNick->SetText(Self().userName);
@@ -159,9 +154,13 @@ void UIUserInfoView::ShowNames() {
   textSureName->SetText(u"(%1)"_s.arg(user.surename));
   textSureName->SetVisible(!user.surename.isEmpty());
   textID->SetText(u"ID: %1"_s.arg(user.uid));
-  textFans->SetText(GameText(u"UserInfo_Fans"_s, MakeArgs(user.fansnum)));
+  ShowFans();
   copyNick->Hide();
   copyID->Hide();
+}
+
+void UIUserInfoView::ShowFans() {
+  textFans->SetText(GameText(u"UserInfo_Fans"_s, MakeArgs(curUser_->fansnum)));
 }
 
 void UIUserInfoView::ShowMarks() {
@@ -291,8 +290,9 @@ void UIUserInfoView::OnRoom(const Args& args) {
 
 void UIUserInfoView::OnFollowed(const Args& args, bool followed) {
   if (Arg<qint64>(args, 0) != curUser_->uid) return;
-  curUser_->friendtype = followed ? 1 : 0;
+  if (std::exchange(curUser_->friendtype, followed) != followed) curUser_->fansnum += followed ? 1 : -1;
   ShowFollowed(followed);
+  ShowFans();
   if (followed) FriendDataManager::Inst().AddFriend(curUser_->uid, playerState_);
 }
 

@@ -71,6 +71,7 @@ class UIUserInfoView : public UIBase {
   void ListenToPointer();
   void SetPlayerInfo();
   void ShowNames();
+  void ShowFans();
   void ShowMarks();
   void ShowMoney();
   void ShowRecords(bool hidden);
