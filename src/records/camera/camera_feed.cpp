@@ -20,11 +20,10 @@ static QImage& FilmedPicture() {
 }
 
 CameraFeed::CameraFeed(QObject* parent) : QObject(parent), sink_(new QVideoSink(this)) {
-  connect(sink_, &QVideoSink::videoFrameChanged, this, &CameraFeed::OnFrame);
-  connect(&beat_, &QTimer::timeout, this, [this] {
-    due_ = true;
-    if (!camera_) FilmOnce();
-  });
+  // Queued: the camera's thread waits for whoever hears this, and ends the recording after 0.3 s. Converting
+  // the first picture alone can take longer.
+  connect(sink_, &QVideoSink::videoFrameChanged, this, &CameraFeed::OnFrame, Qt::QueuedConnection);
+  connect(&beat_, &QTimer::timeout, this, &CameraFeed::OnBeat);
 }
 
 CameraFeed::~CameraFeed() {
@@ -41,38 +40,45 @@ void CameraFeed::FilmPicture(const QImage& picture) {
 }
 
 bool CameraFeed::Open(const QSize& size, int framesPerSecond) {
+  size_ = size;
+  framesPerSecond_ = framesPerSecond;
+  isReopened_ = false;
+  if (!Connect()) return false;
+  Play();
+  return true;
+}
+
+bool CameraFeed::Connect() {
   Stop();
   session_.reset();
   camera_.reset();
-  beat_.setInterval(1000 / framesPerSecond);
-  if (FilmedPicture().isNull()) {
-    const QCameraDevice device = QMediaDevices::videoInputs().value(0);
-    if (device.isNull()) return false;
-    camera_ = std::make_unique<QCamera>(device);
-    const QList<QCameraFormat> formats = device.videoFormats();
-    const auto nearest = std::ranges::min_element(formats, {}, [&](const QCameraFormat& format) {
-      const QSize off = format.resolution() - size;
-      return std::pair(format.maxFrameRate() < framesPerSecond,
-                       std::abs(off.width()) + std::abs(off.height()));
-    });
-    if (nearest != formats.end()) camera_->setCameraFormat(*nearest);
-    connect(camera_.get(), &QCamera::errorOccurred, this, [this](QCamera::Error, const QString& why) {
-      Log::Error(u"camera: "_s + why);
-      Stop();
-      emit failed();
-    });
-    session_ = std::make_unique<QMediaCaptureSession>();
-    session_->setCamera(camera_.get());
-    session_->setVideoSink(sink_);
-  }
-  Play();
+  if (!FilmedPicture().isNull()) return true;
+  const QCameraDevice device = QMediaDevices::videoInputs().value(0);
+  if (device.isNull()) return false;
+  camera_ = std::make_unique<QCamera>(device);
+  const QList<QCameraFormat> formats = device.videoFormats();
+  const auto nearest = std::ranges::min_element(formats, {}, [this](const QCameraFormat& format) {
+    const QSize off = format.resolution() - size_;
+    return std::pair(format.maxFrameRate() < framesPerSecond_,
+                     std::abs(off.width()) + std::abs(off.height()));
+  });
+  if (nearest != formats.end()) camera_->setCameraFormat(*nearest);
+  connect(camera_.get(), &QCamera::errorOccurred, this, [this](QCamera::Error, const QString& why) {
+    Log::Error(u"camera: "_s + why);
+    Stop();
+    emit failed();
+  });
+  session_ = std::make_unique<QMediaCaptureSession>();
+  session_->setCamera(camera_.get());
+  session_->setVideoSink(sink_);
   return true;
 }
 
 void CameraFeed::Play() {
   if (playing_ || (!camera_ && FilmedPicture().isNull())) return;
   playing_ = true;
-  beat_.start();
+  silentBeats_ = 0;
+  beat_.start(1000 / framesPerSecond_);
   if (camera_) camera_->start();
 }
 
@@ -82,11 +88,23 @@ void CameraFeed::Stop() {
   if (camera_) camera_->stop();
 }
 
+// A camera may stop without a word. Opened anew, it often goes on.
+void CameraFeed::OnBeat() {
+  constexpr int kPatience = 5;
+  due_ = true;
+  if (!camera_) FilmOnce();
+  if (++silentBeats_ != kPatience * framesPerSecond_) return;
+  if (camera_ && !std::exchange(isReopened_, true) && Connect()) return Play();
+  emit failed();
+}
+
 void CameraFeed::OnFrame(const QVideoFrame& frame) {
   if (!playing_ || !frame.isValid() || !std::exchange(due_, false)) return;
   const QImage picture = frame.toImage();  // which also turns and mirrors it as the frame says
   if (picture.isNull()) return;
   frame_ = picture.convertToFormat(QImage::Format_RGBA8888);
+  silentBeats_ = 0;
+  isReopened_ = false;
   emit frameArrived();
 }
 

@@ -36,9 +36,12 @@ class CameraFeed : public QObject {
 
  signals:
   void frameArrived();
-  void failed();  // taken by another program, or unplugged
+  // Taken by another program, unplugged or silent. Should it speak again, frames arrive as before.
+  void failed();
 
  private:
+  bool Connect();
+  void OnBeat();
   void OnFrame(const QVideoFrame& frame);
   void FilmOnce();
 
@@ -47,5 +50,7 @@ class CameraFeed : public QObject {
   std::unique_ptr<QMediaCaptureSession> session_;
   QTimer beat_;  // many cameras can't go as slowly as they are asked to: one frame a beat is taken
   QImage frame_;
-  bool playing_ = false, due_ = true;
+  QSize size_;
+  int framesPerSecond_ = 1, silentBeats_ = 0;
+  bool playing_ = false, due_ = true, isReopened_ = false;
 };

@@ -2,12 +2,9 @@
 
 #include <QPainter>
 
-#include "engine/frame_loop.h"
 #include "engine/literals.h"
 #include "foundation/log.h"
 #include "records/camera/rurovezu_manager.h"
-
-static const QString kSilence = u"silence"_s;
 
 CameraDeviceController::CameraDeviceController(QObject* parent) : QObject(parent) {
   connect(&feed_, &CameraFeed::frameArrived, this, &CameraDeviceController::OnFrame);
@@ -23,20 +20,11 @@ void CameraDeviceController::Start() {
   constexpr int kFramesPerSecond = 12, kSide = QuadInfoManager::kSpace;
   isOpen_ = feed_.Open({kSide, kSide}, kFramesPerSecond);
   SetIsMissing(!isOpen_);
-  if (isOpen_) AwaitFrame();
 }
 
 void CameraDeviceController::SetPaused(bool paused) {
   if (!isOpen_) return;
   paused ? feed_.Stop() : feed_.Play();
-  paused ? FrameLoop::Inst().Cancel(this, kSilence) : AwaitFrame();
-}
-
-// A camera may stop without a word.
-void CameraDeviceController::AwaitFrame() {
-  constexpr double kPatience = 5;
-  FrameLoop::Inst().After(
-      this, kPatience, [this] { LoseCamera(); }, kSilence);
 }
 
 void CameraDeviceController::LoseCamera() {
@@ -70,7 +58,6 @@ void CameraDeviceController::OnFrame() {
   SetRealSize(frame.size());
   SetIsMissing(false);
   SetHasPicture(true);
-  AwaitFrame();
   if (IsChoosing()) CameraPicture->SetPicture(frame);  // otherwise nobody sees it
   PreviewTexture->SetPicture(Straightened(frame));
   RURovezuSDK::RURovezuManager::Inst().TickImgFrame(frame.constBits(), static_cast<int>(frame.sizeInBytes()));

@@ -31,7 +31,6 @@ class CameraDeviceController : public QObject {
   Q_INVOKABLE void Drag(double x, double y);
 
  private:
-  void AwaitFrame();
   void LoseCamera();
   void OnFrame();
   QImage Straightened(const QImage& frame);

@@ -91,10 +91,7 @@ QString VideoEntry::AfterPassText() {
 void VideoEntry::OnStartDetectBtnClicked() {
   UIManager& ui = UIManager::Inst();
   if (gamingRecordBookView->RefusesWhenJudged()) return;
-  if (!camera->HasPicture()) {
-    camera->Start();  // one that was taken away may be back
-    return ui.ShowFloatOnTip(u"没有可用的摄像头"_s);
-  }
+  if (!camera->HasPicture()) return AwaitCamera();
   if (gamingRecordBookView->IsTry()) gamingRecordBookView->OnEndTry();
   // The library takes whose turn it is from the last stone.
   if (RecordBookCommand::EndsWithPass(*gamingRecordBookView->curLiveRoom))
@@ -107,6 +104,20 @@ void VideoEntry::OnStartDetectBtnClicked() {
   RURovezuManager::Inst().ApplyChessBoardVertex(
       recording::ToLibrary(QuadInfoManager::Inst().GetCurrentRectInfo(), AppRoot::IsMobilePlat()));
   SendDetectMessage();
+}
+
+// One that was taken away may be back, and needs a moment for its first picture.
+void VideoEntry::AwaitCamera() {
+  if (camera->IsMissing()) camera->Start();
+  isCameraAwaited = true;
+  UIManager::Inst().ShowLoadRing(15);
+}
+
+void VideoEntry::CheckAwaitedCamera() {
+  if (!camera->HasPicture() && !camera->IsMissing()) return;
+  isCameraAwaited = false;
+  UIManager::Inst().HideLoadRing();
+  camera->HasPicture() ? OnStartDetectBtnClicked() : UIManager::Inst().ShowFloatOnTip(u"没有可用的摄像头"_s);
 }
 
 // The record goes on from the position that is shown, which is the one on the real board.
@@ -125,6 +136,7 @@ void VideoEntry::SendDetectMessage() {
 
 void VideoEntry::OnStopDetectBtnClicked() {
   gamingRecordBookView->Tell(u"视频记谱已暂停，进入人工记谱状态。"_s);
+  isCameraAwaited = false;
   VideoNotationInfoManager& video = VideoNotationInfoManager::Inst();
   video.currentOperateState = VideoNotationState::DetectBreak;
   video.currentoNotationType = NotationType::ManaulNotation;
@@ -153,6 +165,7 @@ void VideoEntry::OnReceivedValidChessBoard(int, const QString& text) {
 
 void VideoEntry::FixedUpdate() {
   if (!gamingRecordBookView) return;
+  if (isCameraAwaited) return CheckAwaitedCamera();
   LiveRoom& room = *gamingRecordBookView->curLiveRoom;
   if (!room.Game().IsInGame()) {
     if (gamingRecordBookView->IsVideoRecording) OnStopDetectBtnClicked();

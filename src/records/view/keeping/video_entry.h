@@ -37,6 +37,8 @@ class VideoEntry : public UIControllerBase {
  private:
   void ConfirmVideoRect();
   void OnStartDetectBtnClicked();
+  void AwaitCamera();
+  void CheckAwaitedCamera();
   void SendDetectMessage();
   void CheckCamera();
   void GoToLastMove();
@@ -55,5 +57,6 @@ class VideoEntry : public UIControllerBase {
 
   UIGamingRecordBookView* gamingRecordBookView = nullptr;  // none until it is opened
   std::deque<RURovezuSDK::RURovezuMove> setPieceQueue;
-  QSize detectedSize;  // of the frames that the library expects
+  QSize detectedSize;            // of the frames that the library expects
+  bool isCameraAwaited = false;  // detection starts with its first picture
 };

@@ -43,7 +43,10 @@ UITakePhoto::UITakePhoto(QObject* parent) : PhotoPane(parent) {
   _RoadTypeDropDown->OnChange(this, &UITakePhoto::OnRecognitionTypeChanged);
   cropper->btnConfirm->OnClick(this, [this] { GoShowPhoto(Save(cropper->Square(PictureWidth * 2))); });
   connect(&webcamTexture, &CameraFeed::frameArrived, this, &UITakePhoto::OnFrame);
-  connect(&webcamTexture, &CameraFeed::failed, this, [this] { ShowNoCamera(u"摄像头无法使用"_s); });
+  connect(&webcamTexture, &CameraFeed::failed, this, [this] {
+    isInit = false;  // plugged in again, it is another one
+    ShowNoCamera(u"摄像头无法使用"_s);
+  });
 }
 
 void UITakePhoto::Create() {
