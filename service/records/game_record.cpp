@@ -125,7 +125,8 @@ Json GameRecord::Header() const {
   header.Set(u"movenum"_s, Stones());
   header.Set(u"firstcolor"_s, static_cast<int>(PositionAfter(0).next));
   header.Set(u"commenttype"_s, commented ? 1 : 0);
-  header.Set(u"endtime"_s, endTime ? ChinaTime(endTime, u"yyyy-MM-dd HH:mm:ss"_s) : QString());
+  const QString form = onlyDayKnown ? u"yyyy-MM-dd"_s : u"yyyy-MM-dd HH:mm:ss"_s;
+  header.Set(u"endtime"_s, endTime ? ChinaTime(endTime, form) : QString());
   return header;
 }
 

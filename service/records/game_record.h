@@ -37,6 +37,7 @@ struct GameRecord {
   qint64 recorder = 0;       // who kept it by hand
   bool withProgram = false;  // one of the house's players took part
   qint64 endTime = 0;        // seconds since 1970; 0: unknown
+  bool onlyDayKnown = false;
 
   int size = BS_19, handicap = 0;  // a handicap of 1 is a game without komi
   bool chineseRule = false;

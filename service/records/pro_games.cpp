@@ -142,6 +142,7 @@ GameRecord Read(const QFileInfo& file, qint64 id) {
   GameRecord record;
   record.id = id;
   record.type = GameRecord::Tournament;
+  record.onlyDayKnown = true;
   record.title = Title(file.completeBaseName(), Search(R"(\d{4})", game["DT"]).captured());
   record.black = Professional(game["PB"], game["BR"]);
   record.white = Professional(game["PW"], game["WR"]);

@@ -267,6 +267,14 @@ void XmlSetting::ForgetChessBook(qint64 id) {
     WriteChessBookList();
 }
 
+void XmlSetting::SetFavorite(qint64 id, bool favorite) {
+  for (const PCChessBookPtr& book : chessBookList) {
+    if (book->id != id) continue;
+    book->isFavorate = favorite;
+    WriteChessBookList();
+  }
+}
+
 void XmlSetting::WriteChessBookList() {
   QStringList entries;
   for (const PCChessBookPtr& known : chessBookList) entries += WriteRecentBook(*known);

@@ -134,6 +134,7 @@ class XmlSetting : public XmlBase, public SingletonBase<XmlSetting> {
   void WriteChessBookList();
   void SaveChessBookList(const PCChessBookPtr& book);  // puts it first; needs InitZuijin
   void ForgetChessBook(qint64 id);                     // it was deleted
+  void SetFavorite(qint64 id, bool favorite);          // of a recent record
   PCChessBookPtr getTheSameChess(const PCChessBook& book) const;
   void ReadKairoPoint();
   QString ReadJingjiePoint();

@@ -140,9 +140,11 @@ TEST_F(SettingsFile, RecentRecords) {
 
   setting.SaveChessBookList(Book(42, "决赛|第一局;胜"));
   setting.SaveChessBookList(Book(5));
+  setting.SetFavorite(7, true);
   Restart().InitZuijin("9");
   EXPECT_EQ(RecentIds(), (std::vector<qint64>{5, 42, 7, 9}));
   EXPECT_EQ(XmlSetting::GetInstance().chessBookList[1]->desc, "决赛｜第一局；胜");
+  EXPECT_TRUE(XmlSetting::GetInstance().chessBookList[2]->isFavorate);
 }
 
 TEST_F(SettingsFile, RefusalsAndBackground) {

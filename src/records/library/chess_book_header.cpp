@@ -8,6 +8,7 @@
 #include "analysis/messages/kairo.pb.h"
 #include "engine/literals.h"
 #include "foundation/language/language_manager.h"
+#include "game/game_end_dto.h"
 
 namespace {
 
@@ -43,6 +44,7 @@ constexpr std::pair<const char*, QString Book::*> kHeaderTexts[] = {
 };
 
 QString DayAndHalf(QString time) {
+  if (!time.contains(u':')) return time;  // of old games only the day is known
   const QDateTime end = QDateTime::fromString(time.replace(u'/', u'-').replace(u' ', u'T'), Qt::ISODate);
   return QLocale(QLocale::Chinese).toString(end, u"yyyy-MM-dd AP");
 }
@@ -92,6 +94,7 @@ QString ChessBookTitle(const PCChessBook& book) {
 }
 
 QString GetReason(const PCChessBook& book, bool asWhite) {
+  if (IsVoidGame(book.winner, book.reason)) return u"无效对局"_s;
   constexpr int kAgreedDraw = 4;
   constexpr const char* kByReason[] = {
       "原因未知", "协商点目",       "超时",     "中盘",     "协商和棋", "系统出现错误，导致和局",

@@ -46,26 +46,43 @@ void PCChessBookManager::OpenChessBook(const PCChessBookPtr& book, bool isJingji
 }
 
 void PCChessBookManager::OpenNewChessBook(const PCChessBookPtr& book, bool isJingjie) {
-  const quint32 asker = Session::Inst().uid;
-  XmlSetting::Inst().InitZuijin(QString::number(asker));
+  XmlSetting::Inst().InitZuijin(QString::number(Session::Inst().uid));
   XmlSetting::Inst().SaveChessBookList(book);
-  // After that the player does something else, and a record that comes all the same isn't opened over it.
-  const auto isAwaited = std::make_shared<bool>(true);
-  UIManager::Inst().ShowLoadRing(5, [isAwaited] {
-    *isAwaited = false;
-    UIManager::Inst().ShowFloatOnTip(u"网络错误，请稍后重试"_s);
+  awaited_ = std::make_shared<Opening>(Opening{book, isJingjie, Session::Inst().uid});
+  // After that the player does something else. A plain record that comes all the same isn't opened over it;
+  // a commentary may be written only now, which takes the service a while.
+  UIManager::Inst().ShowLoadRing(5, [this, opening = awaited_] {
+    if (awaited_ != opening) return;
+    opening->isLate = true;
+    if (!opening->book->HasJieShuo()) awaited_.reset();
+    UIManager::Inst().ShowFloatOnTip(awaited_ ? u"AI 还在分析这盘棋，完成后会自动打开"_s
+                                              : u"网络错误，请稍后重试"_s);
   });
-  CGIMaker::WWWDownPlayerChessBook(QString::number(book->id), this, [=](const QString& text) {
-    if (!*isAwaited) return;
-    UIManager::Inst().HideLoadRing();
-    if (Session::Inst().uid != asker) return;
-    const Json reply = Json::Parse(text.toUtf8());
-    const QString sgf = reply["result"].ToInt() == 0 ? reply["chess"].ToText() : QString();
-    const auto room = MakeRoom(book, isJingjie, sgf);
-    if (!room) return UIManager::Inst().ShowCommonTipSmall(u"棋谱读取失败"_s);
-    FileManager::CreateModelFile(FileManager::GetChessPath(), u"%1.sgf"_s.arg(book->id), sgf.toUtf8());
-    ShowBookRoom(room, BookId(book->id, isJingjie));
-  });
+  Download(awaited_);
+}
+
+void PCChessBookManager::Download(const std::shared_ptr<Opening>& opening) {
+  const auto done = [this, opening](const QString& text) {
+    if (awaited_ != opening) return;
+    // The exchange ends after half a minute of silence; the service goes on writing.
+    if (text.isNull() && opening->isLate && opening->attempts-- > 0) return Download(opening);
+    awaited_.reset();
+    if (!opening->isLate) UIManager::Inst().HideLoadRing();
+    if (Session::Inst().uid == opening->asker) Open(*opening, text);
+  };
+  CGIMaker::WWWDownPlayerChessBook(QString::number(opening->book->id), this, done);
+}
+
+void PCChessBookManager::Open(const Opening& opening, const QString& text) {
+  const auto& [book, isJingjie, asker, attempts, isLate] = opening;
+  const Json reply = Json::Parse(text.toUtf8());
+  const QString sgf = reply["result"].ToInt() == 0 ? reply["chess"].ToText() : QString();
+  const auto room = MakeRoom(book, isJingjie, sgf);
+  if (!room) return UIManager::Inst().ShowCommonTipSmall(u"棋谱读取失败"_s);
+  FileManager::CreateModelFile(FileManager::GetChessPath(), u"%1.sgf"_s.arg(book->id), sgf.toUtf8());
+  if (isLate && RoomManage::Inst().IsPlayerInNormalGame())
+    return UIManager::Inst().ShowFloatOnTip(u"棋谱已经分析好，下完这盘棋就可以打开"_s);
+  ShowBookRoom(room, BookId(book->id, isJingjie));
 }
 
 std::shared_ptr<ChessbookRoom> PCChessBookManager::MakeRoom(const PCChessBookPtr& book, bool isJingjie,

@@ -25,4 +25,17 @@ class PCChessBookManager : public QObject, public SingletonBase<PCChessBookManag
   static std::shared_ptr<ChessbookRoom> MakeRoom(const PCChessBookPtr& book, bool isJingjie,
                                                  const QString& sgf);
   static PCChessBookPlayerInfo GetPCChessBookPlayerInfoFromGameInfo(const Game& game);
+
+ private:
+  struct Opening {
+    PCChessBookPtr book;
+    bool isJingjie;
+    quint32 asker;
+    int attempts = 3;     // besides the first
+    bool isLate = false;  // the load ring is gone
+  };
+  void Download(const std::shared_ptr<Opening>& opening);
+  static void Open(const Opening& opening, const QString& text);
+
+  std::shared_ptr<Opening> awaited_;  // only what he pressed last opens
 };

@@ -5,6 +5,7 @@
 #include "foundation/config/game_url_config_manager.h"
 #include "foundation/msgs.h"
 #include "foundation/session.h"
+#include "foundation/settings/xml_setting.h"
 #include "http/cgi/cgi_maker.h"
 #include "http/core/callbacks.h"
 #include "http/core/http_request.h"
@@ -54,7 +55,11 @@ void RecordWeb::SetFavorite(const PCChessBookPtr& book, bool favorite, QObject* 
                                              QString::number(id), favorite ? u"2"_s : u"3"_s);
   };
   Queue({send, [book, favorite, done = TiedTo(owner, std::move(done))](int result) {
-           if (result == 0) book->isFavorate = favorite;
+           if (result == 0) {
+             book->isFavorate = favorite;
+             XmlSetting::Inst().InitZuijin(QString::number(Session::Inst().uid));
+             XmlSetting::Inst().SetFavorite(book->id, favorite);
+           }
            done(result);
          }});
 }

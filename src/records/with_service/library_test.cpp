@@ -98,6 +98,22 @@ TEST_F(RecordLibrary, PagesFollowEachOtherAndALeftPageIsNotHeard) {
   }
 }
 
+TEST_F(RecordLibrary, WhoComesBackFindsHisPlaceAndTheNewestGameInFront) {
+  for (int game = 0; game < 75; ++game) Keep("moon", "snow");
+  for (const auto page : {UIChessBookView::MyZhanNei, UIChessBookView::KairoFupan}) {
+    UIChessBookView& library = Library(page);
+    UIRows* list = library.loopView;
+    const int before = Loaded(list);
+    int removed = 0;
+    QObject::connect(list, &UIRows::rowsRemoved, &service_, [&removed] { ++removed; });
+    const qint64 newest = Keep("pine", "moon");
+    library.OnResumeTab();
+    EXPECT_TRUE(Until([&] { return list->Value(0, "id").toLongLong() == newest; })) << page;
+    EXPECT_EQ(list->Count(), before + 1);
+    EXPECT_EQ(removed, 0);
+  }
+}
+
 TEST_F(RecordLibrary, EachFavouriteGetsItsOwnAnswerAndADeletedRecordLeavesThem) {
   const qint64 self = Account("moon").uid;
   for (int game = 1; game < RecordStore::kMostFavourites; ++game)

@@ -170,7 +170,19 @@ bool UIGamingRecordBookView::RefusesWhenJudged() const {
 void UIGamingRecordBookView::OnPauseOnHand() {
   if (isTry) return ToastOfKey("Judge_Pause_Tip_Try");
   if (RefusesWhenJudged()) return;
+  if (ViewRound() < 2) return UIManager::Inst().ShowFloatOnTip(u"还没有落子，不能停一手"_s);
+  if (!curLiveRoom->GetChessData().IsLastRound()) {
+    if (IsVideoRecording) return Tell(kCameraRecords);
+    return AskToCut([this] {
+      RecordBookCommand::CutAfterView(*curLiveRoom);
+      Pass();
+    });
+  }
   if (!curLiveRoom->CanSkipRoundLive()) return ToastOfKey("Judge_Pause_Dont_Conti");
+  Pass();
+}
+
+void UIGamingRecordBookView::Pass() {
   if (!curLiveRoom->Game().IsExplainer(Session::Inst().uid)) return;
   curLiveRoom->OnSkipRound(Session::Inst().uid);
   // The camera sees no pass: it would wait for the other colour, and record the next two moves swapped.
@@ -187,10 +199,13 @@ void UIGamingRecordBookView::OnDeletePiece() {
   const int viewed = ViewRound() - 1;
   if (viewed < 1) return;
   if (curLiveRoom->GetChessData().IsLastRound()) return Delete(u"Judge_Mes_2"_s, viewed);
-  UIManager::Inst().ShowCommonTipSmall(
-      {.type = TipData::TipType::CommitCancel,
-       .content = LanguageManager::Inst().GetText("Judge_Del_Tip_Confirm"),
-       .actionCommit = Guarded(this, [this] { Delete(u"Judge_Mes_3"_s, ViewRound() - 1); })});
+  AskToCut([this] { Delete(u"Judge_Mes_3"_s, ViewRound() - 1); });
+}
+
+void UIGamingRecordBookView::AskToCut(const std::function<void()>& act) {
+  UIManager::Inst().ShowCommonTipSmall({.type = TipData::TipType::CommitCancel,
+                                        .content = LanguageManager::Inst().GetText("Judge_Del_Tip_Confirm"),
+                                        .actionCommit = Guarded(this, act)});
 }
 
 void UIGamingRecordBookView::Delete(const QString& messageKey, int move) {

@@ -72,7 +72,9 @@ class UIGamingRecordBookView : public UIBookPlayerViewBase {
  private:
   void ShowPlayers();
   void OnRecordChanged(const Args& args = {});
+  void Pass();
   void Delete(const QString& messageKey, int move);
+  void AskToCut(const std::function<void()>& act);  // does it once he agrees to lose what follows
   void OnJudged(const UIJudgeWinnerCallBackDto& decision);
   void SetRecordResult(const Args& args);
   void InitShareTitleAndUrl(const Args& args);

@@ -120,8 +120,10 @@ void UIRecordSettingView::OnConfirmClick() {
   if (IsModifying() && inputGameName->Text() == opened_.GameName &&
       inputBlackName->Text() == opened_.BlackPlayerName && inputWhiteName->Text() == opened_.WhitePlayerName)
     return ui.ShowFloatOnTip(u"房间信息没有修改"_s);
-  TextOtherRedTip->SetText({});
-  if (!SetGameInformation()) return;  // each field says what is wrong with it
+  // Each field says what is wrong with it.
+  const bool isRight = SetGameInformation();
+  TextOtherRedTip->SetText(isRight || IsModifying() ? QString() : u"创建房间失败"_s);
+  if (!isRight) return;
   if (IsModifying()) {
     if (const RoomKeyPtr key = RoomManage::Inst().GetCurRecordBookRoom()->roomKey)
       LiveCommands::Inst().ModifyRoomInfo(Session::Inst().uid, startRecordMessage, *key);

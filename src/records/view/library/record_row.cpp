@@ -3,6 +3,7 @@
 #include "engine/literals.h"
 #include "foundation/config/game_config_mgr.h"
 #include "foundation/display/ui_helper.h"
+#include "game/game_end_dto.h"
 #include "players/profile/player_nick_manager.h"
 #include "records/library/chess_book_header.h"
 
@@ -32,5 +33,6 @@ QVariantMap RecordRow(const PCChessBook& book, bool blackIsLeft) {
           {u"Text_Date"_s, book.date},
           {u"left"_s, RecordRowSide(book, blackIsLeft)},
           {u"right"_s, RecordRowSide(book, !blackIsLeft)},
+          {u"Text_Reason"_s, IsVoidGame(book.winner, book.reason) ? u"无效"_s : QString()},
           {u"state"_s, state}};
 }

@@ -17,6 +17,7 @@
 #include "ui/ui_manager.h"
 
 UIChessBookListBase::UIChessBookListBase(QQuickItem* parent) : UIBase(parent) {
+  loopView->SetKey(u"id"_s);
   loopView->SetDragDataAction(kDragTime, nullptr, [this] { OnDragNewData(); });
   loopView->OnPress(this, [this](int index, const QString& what) {
     if (index < std::ssize(chessBookList)) OnItemPress(PCChessBookPtr(chessBookList[index]), what);
@@ -46,18 +47,45 @@ void UIChessBookListBase::StartOver(const QString& whyEmpty) {
 void UIChessBookListBase::FetchPage(Json form, bool dayAndHalf) {
   if (!chessBookList.empty()) form.Set(u"lastCode"_s, chessBookList.back()->id);
   loopView->SetLoading(true);
-  RecordWeb::FetchList(form, requests_, [this, dayAndHalf, asker = requests_](const Json& reply) {
-    if (asker != requests_) return;
-    const int result = RecordWeb::ResultOf(reply);
-    if (result != 0) {
-      Log::Error(u"GetOtherChess reslut =%1"_s.arg(result));
-      ShowFailure();
-    }
-    const Json records = result == 0 ? reply["chesslist"] : Json();
-    for (const Json& record : records.Items())
-      AppendNewBook(chessBookList, GetChessBookByDic(record, dayAndHalf));
+  Fetch(form, dayAndHalf, [this](const std::optional<ChessBooks>& page) {
+    page ? Append(*page) : ShowFailure();
     ShowBooks();
   });
+}
+
+void UIChessBookListBase::FetchNewest(const Json& form, bool dayAndHalf) {
+  Fetch(form, dayAndHalf, [this](const std::optional<ChessBooks>& page) {
+    if (!page) return;
+    PutFirst(*page);
+    ShowBooks();
+  });
+}
+
+void UIChessBookListBase::Fetch(const Json& form, bool dayAndHalf,
+                                std::function<void(const std::optional<ChessBooks>&)> done) {
+  RecordWeb::FetchList(form, requests_, [=, this, asker = requests_](const Json& reply) {
+    if (asker != requests_) return;
+    if (const int result = RecordWeb::ResultOf(reply); result != 0) {
+      Log::Error(u"GetOtherChess reslut =%1"_s.arg(result));
+      return done(std::nullopt);
+    }
+    ChessBooks page;
+    const Json records = reply["chesslist"];
+    for (const Json& record : records.Items()) page.push_back(GetChessBookByDic(record, dayAndHalf));
+    done(std::move(page));
+  });
+}
+
+void UIChessBookListBase::Append(const ChessBooks& page) {
+  for (const PCChessBookPtr& book : page) AppendNewBook(chessBookList, book);
+}
+
+void UIChessBookListBase::PutFirst(const ChessBooks& page) {
+  const ChessBooks before = std::exchange(chessBookList, {});
+  Append(page);
+  const auto id = [](const PCChessBookPtr& book) { return book->id; };
+  const auto last = page.empty() ? before.end() : std::ranges::find(before, page.back()->id, id);
+  if (last != before.end()) Append({last, before.end()});
 }
 
 void UIChessBookListBase::ShowBooks() {

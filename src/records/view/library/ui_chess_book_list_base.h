@@ -36,12 +36,16 @@ class UIChessBookListBase : public UIBase {
   QObject* Requests() const { return requests_; }
   // Asks the web service for the records after those listed, and appends them.
   void FetchPage(Json form, bool dayAndHalf);
+  void FetchNewest(const Json& form, bool dayAndHalf);  // in silence, for a list that is shown again
+  void Append(const ChessBooks& page);
+  void PutFirst(const ChessBooks& page);  // the first page, before what is listed beyond it
   void ShowBooks();
   void ShowFailure();  // a list that could not be fetched must not pass for an empty one
 
   ChessBooks chessBookList;
 
  private:
+  void Fetch(const Json& form, bool dayAndHalf, std::function<void(const std::optional<ChessBooks>&)> done);
   void OnCollectValueChanged(const PCChessBookPtr& book);
   void AskForNames();
   void FillRows();

@@ -64,10 +64,13 @@ void UIChessBookView::OnShow(const Args& args, bool isResume) {
   index == switchPage->CurIndex() ? OnTogSwitch(index) : switchPage->SetDefaultTogOn(index);
 }
 
-// Games that have ended meanwhile come first here. The other pages keep their place.
+// Games that have ended meanwhile come in front, and the player finds his place again.
 void UIChessBookView::OnResumeTab() {
   UIChessBookListBase::OnResumeTab();
-  if (curPage_ == MyZhanNei || curPage_ == MyRecord || curPage_ == RecentOpen) LoadPage();
+  if (curPage_ == RecentOpen) return ShowRecent();
+  if (curPage_ != MyZhanNei && curPage_ != MyRecord && curPage_ != KairoFupan) return;
+  if (chessBookList.empty()) return LoadPage();
+  curPage_ == KairoFupan ? SendKairoFuPanListReq(0) : FetchNewest(RecordsForm(), curPage_ != MyZhanNei);
 }
 
 void UIChessBookView::OnBtnSearchClick() {
@@ -101,7 +104,10 @@ void UIChessBookView::LoadPage() {
   if (curPage_ == KairoFupan) return GetKairoFuPanListReq(0);
   if ((curPage_ == BookEncy || curPage_ == BookAI) && subPageInfoList.empty())
     return FetchSubPages(curPage_ == BookEncy ? 1 : 2);
-  if (curPage_ != RecentOpen) return FetchRecords();
+  curPage_ == RecentOpen ? ShowRecent() : FetchRecords();
+}
+
+void UIChessBookView::ShowRecent() {
   XmlSetting::Inst().InitZuijin(QString::number(Session::Inst().uid));
   chessBookList = XmlSetting::Inst().chessBookList;
   ShowBooks();
@@ -128,6 +134,10 @@ void UIChessBookView::FetchSubPages(int type) {
 }
 
 void UIChessBookView::FetchRecords() {
+  FetchPage(RecordsForm(), curPage_ != MyZhanNei);
+}
+
+Json UIChessBookView::RecordsForm() const {
   const quint32 self = Session::Inst().uid;
   const SubPageFetchInfo sub =
       subPageInfoList.empty()
@@ -138,7 +148,7 @@ void UIChessBookView::FetchRecords() {
   if (sub.fetchtype.toInt() == RecordWeb::KeptByHand) form.Set(u"dstuid"_s, 0).Set(u"recorderuid"_s, self);
   if (sub.keytype == u"1") form.Set(u"username"_s, sub.key);
   if (sub.keytype == u"2") form.Set(u"searchkey"_s, sub.key);
-  FetchPage(form, curPage_ != MyZhanNei);
+  return form;
 }
 
 // --- Favourites ---
@@ -165,15 +175,19 @@ void UIChessBookView::OnFavoriteRemoved() {
 // --- What the AI reviews ---
 
 void UIChessBookView::GetKairoFuPanListReq(int page) {
-  using namespace proto::kairo;
   curKairoFupanPage = page;
   curKairoFupanType = subPageInfoList[dropDown->CurIndex()].fetchtype.toInt();
-  auto request = KairoMgrCommand::OwnRequest<ChessBookReqMobile>();
-  request.set_page(page);
-  request.set_qipu_type(curKairoFupanType);
   FrameLoop::Inst().After(Requests(), KairoMgrCommand::kTimeOut, [this] {
     if (loopView->Loading()) ShowFailure();
   });
+  SendKairoFuPanListReq(page);
+}
+
+void UIChessBookView::SendKairoFuPanListReq(int page) {
+  using namespace proto::kairo;
+  auto request = KairoMgrCommand::OwnRequest<ChessBookReqMobile>();
+  request.set_page(page);
+  request.set_qipu_type(curKairoFupanType);
   KairoMgrCommand::Inst().Request(MTID_CS_MENUMOBILE, request, MTID_SC_MENUMOBILE, this,
                                   &UIChessBookView::GetKairoFuPanListRsp);
 }
@@ -184,13 +198,15 @@ void UIChessBookView::GetKairoFuPanListRsp(const QByteArray& body) {
     return;
   if (reply->errcode() == 0) {
     curKairoFupanTotalPage = reply->totalpage();
+    ChessBooks page;
     for (const proto::kairo::ChessBookItem& item : reply->item()) {
       const PCChessBookPtr book =
           GetChessBookByDic(Json::Parse(QByteArray::fromStdString(item.content())), true);
       book->isKairoOk = item.status();
       book->fuPanType = curKairoFupanType;
-      AppendNewBook(chessBookList, book);
+      page.push_back(book);
     }
+    reply->curpage() == 0 ? PutFirst(page) : Append(page);
   }
   ShowBooks();
 }

@@ -51,9 +51,12 @@ class UIChessBookView : public UIChessBookListBase {
   void SetSubDropDown(std::vector<SubPageFetchInfo> subPages);
   void FetchSubPages(int type);
   void LoadPage();
+  void ShowRecent();
   void FetchRecords();
+  Json RecordsForm() const;
   void GetCollectBookListRsp(const Args& args);
   void GetKairoFuPanListReq(int page);
+  void SendKairoFuPanListReq(int page);
   void GetKairoFuPanListRsp(const QByteArray& body);
   void Delete(const PCChessBookPtr& book);
   void OnBtnSearchClick();

@@ -173,7 +173,7 @@ bool UIResultPhoto::BuildBoard() {
   return true;
 }
 
-// By Chinese rules black needs half the board and the komi.
+// As an even game under the Chinese rule.
 void UIResultPhoto::ShowCount(const QString& black) {
   black_Result_text->SetText(black);
   bool isNumber = false;
@@ -184,7 +184,10 @@ void UIResultPhoto::ShowCount(const QString& black) {
                                            MakeArgs(UIHelper::GetChineseKomiNoZi(value)));
   };
   const double komi = Game::GetKomi(0, ChessRule::CHINA);
-  const double lead = stones - _uploadParameter * _uploadParameter / 2.0 - komi;
+  GameRule rule;
+  rule.setBoardSize(_uploadParameter);
+  rule.setKomi(qRound(komi * 100));
+  const double lead = rule.BlackLead(stones);
   leadLabel->SetText(text(lead > 0 ? "CurScore_Black_Win_Zi" : "CurScore_White_Win_Zi", std::abs(lead)) +
                      u"（"_s + text("Gaming_Rule_Tiezi_2", komi) + u"）"_s);
 }

@@ -149,9 +149,10 @@ ChessBookDownloadInfo UIGamingChessbookView::GetDownloadInfo() {
 
 // --- Trying ---
 
-// The press that begins the try goes on to place its first stone.
+// The press that begins the try goes on to place its first stone, so it must be where one can lie.
 void UIGamingChessbookView::CheckTry() {
-  if (curBookRoom && !isTry && chessBoard->RaycastHit()) OnStartTry();
+  QPoint point;
+  if (curBookRoom && !isTry && chessBoard->RaycastHit(&point)) OnStartTry();
 }
 
 void UIGamingChessbookView::OnStartTry() {
