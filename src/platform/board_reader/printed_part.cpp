@@ -125,20 +125,24 @@ void PrintedPart::Examine() {
 
 PrintedPart::PointInk PrintedPart::LookAt(cv::Point point) const {
   constexpr int kWays = 24;
-  constexpr float kFaintestRing = 0.13f, kDisc = 0.6f;
-  std::vector<float> inside, rim;
-  for (int i = 0; i < kWays; ++i) {
-    const double turn = i * 2 * CV_PI / kWays;
-    const auto ink = [&](float radius) {
-      return std::min(Ink(false, point.y + radius * std::sin(turn), point.x + radius * std::cos(turn)), 1.0f);
-    };
-    // Between the number on a stone and its outline.
-    inside.push_back((ink(0.31f) + ink(0.33f) + ink(0.35f)) / 3);
-    if (i % 6 < 2 || i % 6 > 4) continue;  // where the board's lines run
+  constexpr float kFaintestRing = 0.13f, kDisc = 0.6f, kOutline = 0.12f;  // as wide as any
+  const auto ink = [&](int way, float radius) {
+    const double turn = way * 2 * CV_PI / kWays;
+    return std::min(Ink(false, point.y + radius * std::sin(turn), point.x + radius * std::cos(turn)), 1.0f);
+  };
+  std::vector<float> inside, rim, edges;
+  for (int way = 0; way < kWays; ++way) {
+    if (way % 6 < 2 || way % 6 > 4) continue;  // where the board's lines run
     rim.push_back(0);
-    for (float radius = 0.40f; radius < 0.55f; radius += 0.02f)
-      rim.back() = std::max(rim.back(), ink(radius));
+    for (float radius = 0.38f; radius < 0.55f; radius += 0.02f)
+      rim.back() = std::max(rim.back(), ink(way, radius));
+    edges.push_back(0.55f);
+    while (edges.back() > 0.38f && ink(way, edges.back()) < rim.back() / 2) edges.back() -= 0.01f;
   }
+  // Between the number on a stone and its outline.
+  const float edge = MedianOf(edges);
+  for (int way = 0; way < kWays; ++way)
+    inside.push_back((ink(way, edge - kOutline) + ink(way, edge - kOutline - 0.02f)) / 2);
   // A letter is dark here and there, a stone nearly all around.
   std::ranges::nth_element(rim, rim.begin() + 2);
   const float ring = rim[2], disc = MedianOf(inside);

@@ -48,7 +48,7 @@ class Sheet {
   }
 
   void DrawStones() {
-    const float radius = dice_.Between(0.44, 0.495), outline = dice_.Between(0.03, 0.07);
+    const float radius = dice_.Between(0.4, 0.495), outline = dice_.Between(0.03, 0.075);
     int number = 0;
     for (int y = diagram_.part.y; y < diagram_.part.br().y; ++y) {
       for (int x = diagram_.part.x; x < diagram_.part.br().x; ++x) {
