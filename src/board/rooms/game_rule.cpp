@@ -29,6 +29,11 @@ bool GameRule::IsGameOrLive() const {
   }
 }
 
+double GameRule::BlackLead(double blackStones) const {
+  const double half = boardSize_ * boardSize_ / 2.0, handicap = handicap_ > 1 ? handicap_ / 2.0 : 0;
+  return blackStones - half - GetFloatKomi() - handicap;
+}
+
 std::optional<GameRule> GameRule::TransProtoGameRuleToLFGameRule(const proto::GameRule& record) {
   if (!record.has_boardsize() || !record.has_player_assign() || !record.has_game_type()) return std::nullopt;
   GameRule rule;

@@ -48,7 +48,8 @@ enum class AdditionalRuleType : int {
  private:                                          \
   type name##_ = value;
 
-// What a game is played by. Times are in seconds, komi in 1/100 point.
+// What a game is played by. Times are in seconds; komi is in 1/100 point, under the Chinese rule in 1/100
+// stone, which is worth two points.
 class GameRule {
   GAME_RULE_VALUE(::GameType, GameType, SetGameType, ::GameType::GT_UNKNOWN)
   GAME_RULE_VALUE(::InviteType, InviteType, SetInviteType, ::InviteType::IT_UNKNOWN)
@@ -81,6 +82,8 @@ class GameRule {
   void reset();  // all but the kind of game, of invitation and of scene, and the force point
   void resetChessbook();
   float GetFloatKomi() const { return komi_ / 100.0f; }
+  // Under the Chinese rule, in stones: black needs half of the board, the komi and half of his handicap.
+  double BlackLead(double blackStones) const;
   bool IsChinaRule() const { return chessRule_ == ChessRule::CHINA; }
   bool IsJapanRule() const { return chessRule_ == ChessRule::JAPAN; }
   bool IsChiZiRule() const { return chessRule_ == ChessRule::CHIZI; }

@@ -73,7 +73,6 @@ void Room::StartTry(const SetPieceBranch& source, int branchType) {
     _chessData.Clone(_trychessData, round);
   }
   if (branchType == 3) {
-    _trychessData.SwitchToBranch(0, 0, BRANCH_COMMENT);
     _trychessData.GotoRound(round, -1);
     _trychessData.MergedToMainBranch(*branch);
     EnterTry(round);

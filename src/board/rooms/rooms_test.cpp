@@ -194,6 +194,13 @@ TEST(Room, TriesOnACopy) {
   EXPECT_EQ(room.GetCurChessData().boardData().GetCell(8, 7).stone, SC_WHITE);
   EXPECT_EQ(room.PutStoneLocal(0, 8, stone, taken), PUTSTONE_SUCCESS);
   EXPECT_EQ(room.Room::GetTotalRound(), 2);
+  SetPieceBranch advice;  // for the variation's first move, which it goes on from
+  advice.PutStone(1, 8, SC_BLACK);
+  advice._branchRound = 5;
+  room.StartTry(advice, 3);
+  EXPECT_EQ(room.GetCurChessData().boardData().GetCell(8, 7).stone, SC_WHITE);
+  EXPECT_EQ(room.GetCurChessData().boardData().GetCell(1, 8).stone, SC_BLACK);
+  EXPECT_EQ(room.GetCurChessData().boardData().GetCell(0, 8).stone, SC_NONE);
   room.EndTry();
 
   SetPieceBranch own;
