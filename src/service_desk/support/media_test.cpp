@@ -8,10 +8,12 @@
 #include "foundation/msgs.h"
 #include "net/codec/net_message.h"
 #include "net/gateway/channel_mgr.h"
+#include "net/gateway/fgw_net_events.h"
 #include "service_desk/messages/gm.pb.h"
 #include "service_desk/messages/uploadsvr.pb.h"
-#include "service_desk/support/gm_message_list.h"
+#include "service_desk/support/kept_support_chat.h"
 #include "service_desk/support/media_manager.h"
+#include "service_desk/support/support_outbox.h"
 #include "service_desk/support/video_mgr.h"
 
 using namespace UploadSvr;
@@ -121,17 +123,33 @@ TEST_F(Media, OnlyAStoredFileIsAnnounced) {
   EXPECT_EQ(announced_, 1);
 }
 
+TEST_F(Media, AFileOfWhichOnlyTheAnswerWasLostIsKnownAgain) {
+  WriteFileSafely(folder_.filePath("a.mp4"), "v");
+  KeptSupportChat::Inst().SendFile(folder_.filePath("a.mp4"), kVideoMedia);
+  Acknowledge(1);
+  SupportOutbox::Inst().OnAnswered(FgwNetEvents::OverTime);
+  GMMessageList& kept = KeptSupportChat::Inst().Messages();
+  ASSERT_EQ(kept.back().state, GMMessageDto::Failed);
+  GMMessageDto listed = GMMessageDto::Own(0, kept.back().content, kVideoMedia);
+  EXPECT_EQ(FileData::FromJson(listed.content).ServerPath, "stored.mp4");
+  EXPECT_TRUE(kept.Recognise(listed));
+}
+
 TEST_F(Media, OnlyWhatBeginsAsAVideoIsPlayed) {
-  const std::pair<QByteArray, bool> cases[] = {{QByteArray("\0\0\0\x20"
-                                                           "ftypisom",
-                                                           12),
-                                                true},
-                                               {QByteArray("\0\0\0\x08wide\0\0\0\0", 12), true},
-                                               {QByteArray("RIFF\0\0\0\0AVI LIST", 16), true},
-                                               {QByteArray("RIFF\0\0\0\0WAVEfmt ", 16), false},
-                                               {"#EXTM3U\n#EXTINF:5,\nhttp://127.0.0.1/a.ts\n", false},
-                                               {"<?xml version=\"1.0\"?><MPD/>", false},
-                                               {"", false}};
+  const std::pair<QByteArray, bool> cases[] = {
+      {QByteArray("\0\0\0\x0c"
+                  "ftypisom",
+                  12),
+       true},
+      {QByteArray("\0\0\0\x08wide\0\0\0\0", 12), true},
+      {QByteArray("\0\0\0\x01mdat\0\0\0\0", 12), true},
+      {"<!--free--><MPD><BaseURL>http://127.0.0.1/</BaseURL></MPD>", false},
+      {"v=0\nfree\nc=IN IP4 127.0.0.1\n", false},
+      {QByteArray("RIFF\0\0\0\0AVI LIST", 16), true},
+      {QByteArray("RIFF\0\0\0\0WAVEfmt ", 16), false},
+      {"#EXTM3U\n#EXTINF:5,\nhttp://127.0.0.1/a.ts\n", false},
+      {"<?xml version=\"1.0\"?><MPD/>", false},
+      {"", false}};
   for (const auto& [bytes, isVideo] : cases) {
     WriteFileSafely(folder_.filePath("x.mp4"), bytes);
     EXPECT_EQ(VideoHelp::IsPlayable(folder_.filePath("x.mp4")), isVideo) << bytes.constData();

@@ -1,10 +1,11 @@
 #include "service_desk/support/video_help.h"
 
 #include <QCryptographicHash>
+#include <QDir>
 #include <QFileInfo>
 #include <QRegularExpression>
+#include <QtEndian>
 
-#include <QDir>
 #include "engine/literals.h"
 #include "engine/singleton.h"
 #include "engine/storage/files.h"
@@ -164,5 +165,11 @@ bool VideoHelp::IsPlayable(const QString& path) {
   QFile file(path);
   if (!file.open(QFile::ReadOnly)) return false;
   const QByteArray head = file.read(12);
-  return kFirstBoxes.contains(head.mid(4, 4)) || (head.startsWith("RIFF") && head.endsWith("AVI "));
+  if (head.size() < 12) return false;
+  // A text can have a box's name in the right place. Its first letters make no size that fits: a box's is its
+  // length, 0 up to the file's end, or 1 where a longer number follows.
+  const auto size = qFromBigEndian<quint32>(head.constData());
+  const bool isBox = size <= 1 || (size >= 8 && size <= file.size());
+  return (isBox && kFirstBoxes.contains(head.mid(4, 4))) ||
+         (head.startsWith("RIFF") && head.endsWith("AVI "));
 }
