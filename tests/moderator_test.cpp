@@ -242,6 +242,7 @@ TEST_F(Moderating, WhatIsWrittenWhileTheLinkIsCutComesLater) {
   moderator_.Say(kDesksChat, "在的");
   moon_->Say(kPlayersChat, "没有回应");
   moon_->Wait(talk + "[1].failed", "true");
+  moon_->Wait(kPlayersChat + "inputField.text", "没有回应");  // to be sent again
   moon_->Look("support-cut");
   service_.Misbehave("");
   moon_->Wait(talk + "[2].text", "在的");

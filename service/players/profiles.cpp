@@ -2,6 +2,7 @@
 #include <QDateTime>
 
 #include "engine/literals.h"
+#include "foundation/language/traditional_script.h"
 #include "service/handlers.h"
 #include "service/players/follows.h"
 #include "service/players/heads.h"
@@ -13,8 +14,16 @@ constexpr int kNoSuchPlayer = -1;
 constexpr int kTakesAGrade = 130001, kTakesNone = 130000;
 constexpr int kHighestChoice = 20;  // third dan
 
+// Who reads Traditional Chinese asks for a name as his screen shows it.
+Player* Named(Players& players, const QString& name) {
+  if (Player* player = players.FindByName(name)) return player;
+  for (const auto& [uid, player] : players.All())
+    if (ToTraditional(player.name) == name) return players.Find(uid);
+  return nullptr;
+}
+
 Player* Asked(Players& players, const WebRequest& request) {
-  if (const QString name = request.Field("username"); !name.isEmpty()) return players.FindByName(name);
+  if (const QString name = request.Field("username"); !name.isEmpty()) return Named(players, name);
   const QString uid = request.Field("dstuid");
   return players.Find((uid.isEmpty() ? request.Field("dstuin") : uid).toLongLong());
 }
@@ -112,7 +121,7 @@ void AddProfiles(Service& service) {
     return player ? WebReply::Page("金币记录", u"当前金币：%1"_s.arg(player->money)) : WebReply::Status(404);
   });
   service.Web("/public/KOBAFriendInvite_test.html", [](const WebRequest& request) {
-    return WebReply::Page(request.Field("title"), "要接受邀请，请带上本页的地址启动客户端：goclient '地址'");
+    return WebReply::Page(request.Field("title"), "要接受邀请，请带上本页的地址启动客户端：./run '地址'");
   });
   service.Web("/soft/readme.html", [](const WebRequest&) {
     return WebReply::Page("个人信息说明", "本地服务只在这台电脑上保存昵称、棋力和对局数。");

@@ -95,13 +95,12 @@ int TellRooms(Service& service, const Player& moderator, const gm::PunishNotifyR
   return 0;
 }
 
-// The times asked for are those on the moderator's clock, which is this machine's.
 int FindOperations(Store& store, const gm::GmGetOpLogRequest& request, gm::GmGetOpLogResponse& response) {
-  const qint64 offset = QDateTime::currentDateTime().offsetFromUtc(), first = std::max(0, request.start());
+  const int first = std::max(0, request.start());
   int total = 0;
   for (const Store::Row& row : store.Rows("SELECT rowid AS id, * FROM operations WHERE (gm_uid = ? OR "
-                                          "player_uid = ?) AND time + ? BETWEEN ? AND ? ORDER BY rowid DESC",
-                                          {qint64(request.gm_uid()), qint64(request.player_uid()), offset,
+                                          "player_uid = ?) AND time BETWEEN ? AND ? ORDER BY rowid DESC",
+                                          {qint64(request.gm_uid()), qint64(request.player_uid()),
                                            qint64(request.start_time()), qint64(request.end_time())})) {
     if (!request.op().empty() && std::ranges::count(request.op(), row.Int("op")) == 0) continue;
     if (total++ < first || response.logs_size() >= request.count()) continue;

@@ -72,7 +72,7 @@ void OnComplaint(const gm::UserComplaintResponse& reply) {
   }
   if (reply.error_code() == kNoPrivilege) {
     Log::Error(u"proto.error.ErrorCode.NEC_NO_PRIVILEGE"_s);
-    const QDateTime end = QDateTime::fromSecsSinceEpoch(reply.forbid_end_time(), Clock::Inst().Zone());
+    const QDateTime end = ToolTimeHelper::GetDateTime(reply.forbid_end_time());
     return InfoTip(
         u"您已被网管禁止呼叫至%1，禁止原因：反复无端呼叫，多次反复无端呼叫可能会受到封号处罚"_s.arg(
             end.toString(u"yyyy年M月d日HH:mm:ss"_s)));
@@ -153,7 +153,9 @@ void OnSupportMessageLost() {
 }
 
 void OnSupportMessage(const gm::GmChatMessageNotify& notify) {
-  if (notify.has_message()) Pass(CallGMSceneMsg::SC_ADD_CHAT, notify);
+  if (!notify.has_message()) return;
+  Pass(CallGMSceneMsg::SC_ADD_CHAT, notify);
+  PCGMCommand::Inst().CheckHaveGMMessage();  // for the main page's red point
 }
 
 }  // namespace

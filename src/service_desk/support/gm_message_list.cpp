@@ -1,9 +1,11 @@
 #include "service_desk/support/gm_message_list.h"
 
+#include "chat/lost_lines.h"
 #include "engine/clock.h"
 #include "engine/literals.h"
 #include "engine/text/json.h"
 #include "service_desk/messages/gm.pb.h"
+#include "service_desk/support/support_outbox.h"
 #include "state/user_info_data.h"
 
 static const QString kStoredTime = u"yyyy/M/d H:mm:ss"_s;
@@ -46,10 +48,6 @@ int GMMessageList::CountAtServer() const {
   }));
 }
 
-bool GMMessageList::HasFailed() const {
-  return std::ranges::count(*this, GMMessageDto::Failed, &GMMessageDto::state) > 0;
-}
-
 GMMessageDto* GMMessageList::Find(int id) {
   const auto found = std::ranges::find(*this, id, &GMMessageDto::id);
   return found == end() ? nullptr : &*found;
@@ -76,6 +74,7 @@ const GMMessageDto* GMMessageList::Recognise(const GMMessageDto& message) {
   for (const GMMessageDto::State state : {Received, Sent, Open, Failed})
     for (GMMessageDto& held : *this) {
       if (held.state != state || !isSame(held)) continue;
+      if (state == Failed) LostLines::Inst().OnSaid(SupportOutbox::PlaceOf(held.session_uid), held.content);
       held.seq = message.seq;
       held.state = Received;
       return &held;

@@ -33,9 +33,8 @@ struct GMMessageList : std::vector<GMMessageDto> {
   int ReadIndex = 0;  // so many at the front are read
 
   int Count() const { return static_cast<int>(size()); }
-  int CountAtServer() const;   // of these
-  bool HasFailed() const;      // one that may have arrived all the same, when only its answer was lost
-  GMMessageDto* Find(int id);  // an own one; none when it isn't here
+  int CountAtServer() const;                       // of these
+  GMMessageDto* Find(int id);                      // an own one; none when it isn't here
   int PlaceOf(const GMMessageDto& message) const;  // where a new one of the server's belongs
   // The one that is the same as this of the server's, which an own one is from then on. None when it is new.
   const GMMessageDto* Recognise(const GMMessageDto& message);

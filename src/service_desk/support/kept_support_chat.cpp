@@ -36,8 +36,8 @@ GMMessageDto KeptSupportChat::SendFile(const QString& path, MediaKind kind) {
   message.videoPath = path;
   Messages().push_back(message);
   Save();
-  MediaManager::Inst().UploadMediaReq(path, session_, [this, message](const FileData* stored) {
-    Settle(message.id, stored, stored ? stored->ToJson() : message.content);
+  MediaManager::Inst().UploadMediaReq(path, session_, [this, message](const FileData* stored, bool isSent) {
+    Settle(message.id, isSent, stored ? stored->ToJson() : message.content);
   });
   return *Messages().Find(message.id);
 }

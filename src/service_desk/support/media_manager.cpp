@@ -36,7 +36,7 @@ void MediaManager::UploadMediaReq(const QString& path, qint64 session, Done done
   Transfer upload{.session = session, .path = path, .done = done, .packets = VideoHelp::SplitUpdoadReq(path)};
   if (upload.packets.empty()) {
     UIManager::Inst().ShowCommonTipSmall({.content = kUploadFailed});
-    return done(nullptr);
+    return done(nullptr, false);
   }
   upload.md5 = VideoHelp::CalculateMD5(VideoHelp::FilePackageCombine(upload.packets));
   upload.header = {.type = VideoHelp::ClassFile(path),
@@ -75,7 +75,7 @@ void MediaManager::UploadMediaRsp(const UploadSvr::UploadVideoResponse& reply) {
   if (reply.result() == UEC_UPLOAD_COUNT_OVERFLOW) {
     while (_UploadQueue.size() > 1) {
       Msgs::Inst().Fire(kUploadProgress + _UploadQueue.back().path, MakeArgs(kFailed));
-      _UploadQueue.back().done(nullptr);
+      _UploadQueue.back().done(nullptr, false);
       _UploadQueue.pop_back();
     }
     return EndUpload(u"上传失败：超过今日文件上传次数限制"_s);
@@ -94,14 +94,14 @@ void MediaManager::UploadMediaRsp(const UploadSvr::UploadVideoResponse& reply) {
   if (upload.header.ServerPath.isEmpty()) return EndUpload(kUploadFailed);
   SupportOutbox::Inst().Send(
       upload.session, upload.header.ToJson(), upload.header.type,
-      [done = upload.done, file = upload.header](bool isSent) { done(isSent ? &file : nullptr); });
+      [done = upload.done, file = upload.header](bool isSent) { done(&file, isSent); });
   EndUpload({});
 }
 
 void MediaManager::EndUpload(const QString& failure) {
   if (!failure.isEmpty()) UIManager::Inst().ShowCommonTipSmall({.content = failure});
   const QString path = _UploadQueue.front().path;
-  if (!failure.isEmpty()) _UploadQueue.front().done(nullptr);
+  if (!failure.isEmpty()) _UploadQueue.front().done(nullptr, false);
   _UploadQueue.pop_front();
   Msgs::Inst().Fire(kUploadProgress + path, MakeArgs(failure.isEmpty() ? 1.0 : kFailed));
   CheckUpLoadQue();

@@ -25,10 +25,10 @@ class MediaManager : public QObject, public SingletonBase<MediaManager> {
 
   void Init();
   // Once it is stored, the message that announces it is sent, whether or not the chat is still open. `done`
-  // gets what that message says, or nothing when it failed.
-  using Done = std::function<void(const FileData* stored)>;
+  // gets what that message says, or nothing when the file wasn't stored, and whether it was sent.
+  using Done = std::function<void(const FileData* stored, bool isSent)>;
   void UploadMediaReq(
-      const QString& path, qint64 session, Done done = [](const FileData*) {});
+      const QString& path, qint64 session, Done done = [](const FileData*, bool) {});
   // Under the file's name, MediaDownLoadProcess tells how far it is (0 to 1) and Refesh_ChatVieoPlayer where
   // it lies; with an empty path, that it can't be had.
   void DownLoadMediaReq(const QString& serverFileName, int packetCount, qint64 session);

@@ -1,8 +1,13 @@
 #include "service_desk/support/support_outbox.h"
 
+#include "chat/lost_lines.h"
 #include "foundation/session.h"
 #include "net/gateway/fgw_net_events.h"
 #include "service_desk/moderator/gm_commands.h"
+
+QString SupportOutbox::PlaceOf(qint64 session) {
+  return u"support %1"_s.arg(session);
+}
 
 void SupportOutbox::Init() {
   connect(&Session::Inst(), &Session::LoggedOut, this, [this] { letters_.clear(); });
@@ -25,6 +30,7 @@ void SupportOutbox::OnAnswered(int result) {
     const Letter letter = std::move(letters_.front());
     letters_.pop_front();
     letter.done(result == 0);
+    if (result != 0 && letter.type == 0) LostLines::Inst().Keep({PlaceOf(letter.session), letter.content});
   }
   if (!letters_.empty()) SendFirst();
 }

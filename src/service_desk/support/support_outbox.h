@@ -8,10 +8,13 @@
 
 #include "engine/singleton.h"
 
-// Sends the support chat's messages one after the other, because an answer doesn't say which it is about.
+// Sends the support chat's messages one after the other, because an answer doesn't say which it is about. A
+// text that fails is among the LostLines of its conversation.
 class SupportOutbox : public QObject, public SingletonBase<SupportOutbox> {
  public:
   using Done = std::function<void(bool isSent)>;
+
+  static QString PlaceOf(qint64 session);  // for LostLines
 
   void Init();
   void Send(qint64 session, const QString& content, int type, Done done);

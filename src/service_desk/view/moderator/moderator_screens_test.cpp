@@ -2,7 +2,10 @@
 
 #include "foundation/msgs.h"
 #include "foundation/tools/common_tool.h"
+#include "live/broadcast/broadcast_service.h"
+#include "live/messages/broadcast_svr.pb.h"
 #include "live/messages/broadcast_svr_mgr.pb.h"
+#include "net/codec/net_message.h"
 #include "net/gateway/fgw_net_events.h"
 #include "service_desk/moderator/gm_commands.h"
 #include "service_desk/moderator/gm_service.h"
@@ -49,21 +52,32 @@ TEST_F(ModeratorScreens, AComplaintsReasonIsTakenApart) {
   }
 }
 
-TEST_F(ModeratorScreens, AComplaintStaysUntilItsRoomIsFound) {
+TEST_F(ModeratorScreens, AComplaintStaysUntilItsRoomIsEnteredOrKnownToBeClosed) {
   UIBase view;
   auto* control = new UIGMPanelControl(&view);
   control->BeginLife();
   proto::gm::GmGetComplaintListResponse list;
   list.add_complaints()->mutable_room_key()->set_room_id(3);
   list.mutable_complaints(0)->set_reason("3对手填子");
-  Msgs::Inst().Fire(GMPanelMsg::SC_GET_COMPLAINTLIST, MakeArgs(std::make_shared<const decltype(list)>(list)));
-  control->complaints->Press(0);
-  EXPECT_EQ(control->complaints->Count(), 1);
-  proto::broadcast_svr_mgr::GetBroadCastSvrInfoByShareResponse found;
-  found.set_result(1);
-  Msgs::Inst().Fire(eEventType::LIVE_SVR_GET_SVR_INFO_BY_SHARE_INFO,
-                    MakeArgs(std::make_shared<const decltype(found)>(found)));
-  EXPECT_EQ(control->complaints->Count(), 0);
+  for (const bool isClosed : {false, true}) {
+    Msgs::Inst().Fire(GMPanelMsg::SC_GET_COMPLAINTLIST,
+                      MakeArgs(std::make_shared<const decltype(list)>(list)));
+    control->complaints->Press(0);
+    proto::broadcast_svr_mgr::GetBroadCastSvrInfoByShareResponse found;
+    found.set_result(isClosed);
+    found.add_server_info();
+    EXPECT_EQ(control->complaints->Count(), 1);
+    BroadcastService::Inst().BroadcastSvrMgrProcess(
+        0, proto::broadcast_svr_mgr::GET_BROADCAST_SVR_INFO_BY_SHARE_INFO, NetMessage::EncodeProto(found));
+    EXPECT_EQ(control->complaints->Count(), !isClosed);
+    if (isClosed) continue;
+    BroadcastService::Inst().BroadcastSvrProcess(FgwNetEvents::OverTime, proto::broadcast_svr::ENTER_ROOM,
+                                                 {});
+    EXPECT_EQ(control->complaints->Count(), 1);
+    EXPECT_FALSE(BroadcastService::Inst().IsGMView) << "the next room would open in the moderators' page";
+    Msgs::Inst().Fire(GMPanelMsg::CV_ROOM_OPENED, MakeArgs(3));
+    EXPECT_EQ(control->complaints->Count(), 0);
+  }
 }
 
 TEST_F(ModeratorScreens, SilenceIsNeverASuccess) {
@@ -106,6 +120,26 @@ TEST_F(ModeratorScreens, EachAnswerToASaveSettlesOnlyItsOwnFields) {
   view->_Input_Gold->Type("300");
   view->_Button_Save->Press();
   EXPECT_EQ(ConfirmTip(), "确定要修改用户\"乙\"的金币为300?");
+}
+
+TEST_F(ModeratorScreens, EveryGradeAndEveryResultCanBeChosen) {
+  UserInfoData::Inst().Self->Role = proto::gm::ROLE_OM;
+  UIManager::Inst().RegisterView<UIGMAlterPlayerInfoView>(UIType::UIGMAlterPlayerInfo);
+  const GMPalyerData player{.UserName = "甲", .Uid = 7, .Grade = 30, .Recent = "101"};
+  auto* view =
+      UIManager::Inst().ShowUI<UIGMAlterPlayerInfoView>(UIType::UIGMAlterPlayerInfo, MakeArgs(player));
+  EXPECT_EQ(view->_Combox_Grade->GetCurContent(), "13段") << "which the list lacks";
+  view->_Combox_Grade->Select(1);  // the list's first
+
+  const auto loss = [&] { return view->_List_GameRecord->Value(1, "text"); };
+  view->_List_GameRecord->Press(1);
+  for (UICommonTipView* tip : UIManager::Inst().CommonTips())
+    if (tip->IsUsing) tip->buttonCancel->Press();
+  EXPECT_EQ(loss(), "负");
+  view->_List_GameRecord->Press(1);
+  EXPECT_EQ(loss(), "胜");
+  view->_Button_Save->Press();
+  EXPECT_EQ(ConfirmTip(), "确定要修改用户\"甲\"的段位、最近战绩为18级、胜胜胜?");
 }
 
 TEST_F(ModeratorScreens, TheRoomChatPanelKeepsTheLastLinesOfItsRoomAndSends) {

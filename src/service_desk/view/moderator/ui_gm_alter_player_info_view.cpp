@@ -15,10 +15,6 @@
 void UIGMAlterPlayerInfoView::Create() {
   UIBase::Create();
   const int role = UserInfoData::Inst().Self->Role;
-  gradeKeys_ = GradeInfo::KeysFor(role);
-  QStringList grades;
-  for (const int key : gradeKeys_) grades += GradeInfo::Name(key);
-  _Combox_Grade->SetOptions(grades);
   _Combox_Sex->SetOptions({u"男"_s, u"女"_s});
   _Input_Sign->SetInteractable(false);
   for (UIInput* input : {_Input_Gold, _Input_Score}) {
@@ -72,11 +68,18 @@ void UIGMAlterPlayerInfoView::InitValue() {
   _Input_Score->SetTextSilently({});
   _Input_Sign->SetTextSilently(_newData.Sign);
   _Combox_Sex->SetValueSilently(_newData.Sex);
-  const auto grade = std::ranges::find(gradeKeys_, _newData.Grade);
-  if (grade != gradeKeys_.end())
-    _Combox_Grade->SetValueSilently(static_cast<int>(grade - gradeKeys_.begin()));
-  _Combox_Grade->SetText(GradeInfo::Name(_newData.Grade));  // also one that this moderator can't give
+  InitGrades();
   InitRecord();
+}
+
+void UIGMAlterPlayerInfoView::InitGrades() {
+  gradeKeys_ = GradeInfo::KeysFor(UserInfoData::Inst().Self->Role);
+  if (std::ranges::count(gradeKeys_, _newData.Grade) == 0)  // one that this moderator can't give
+    gradeKeys_.insert(gradeKeys_.begin(), _newData.Grade);
+  QStringList grades;
+  for (const int key : gradeKeys_) grades += GradeInfo::Name(key);
+  _Combox_Grade->SetOptions(
+      grades, static_cast<int>(std::ranges::find(gradeKeys_, _newData.Grade) - gradeKeys_.begin()));
 }
 
 void UIGMAlterPlayerInfoView::InitRecord() {
@@ -126,11 +129,14 @@ void UIGMAlterPlayerInfoView::OnGameRecordChange(int slot) {
     results[slot] = GMPalyerData::kLoss;
   } else if (slot == results.size() - 1) {
     return emptyFromHere();
+  } else if (std::exchange(kept_, -1) == slot) {
+    results[slot] = GMPalyerData::kWin;
   } else {
-    results[slot] = GMPalyerData::kWin;  // what it becomes when the later ones are to stay
-    UIManager::Inst().ShowCommonTipSmall({.type = TipData::TipType::CommitCancel,
-                                          .content = u"是否将此项之后的战绩清空"_s,
-                                          .actionCommit = Guarded(this, emptyFromHere)});
+    return UIManager::Inst().ShowCommonTipSmall(
+        {.type = TipData::TipType::CommitCancel,
+         .content = u"是否将此项之后的战绩清空"_s,
+         .actionCommit = Guarded(this, emptyFromHere),
+         .actionCancel = Guarded(this, [this, slot] { kept_ = slot; })});
   }
   InitRecord();
 }

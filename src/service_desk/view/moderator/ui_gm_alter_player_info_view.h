@@ -34,6 +34,7 @@ class UIGMAlterPlayerInfoView : public UIBase {
 
  private:
   void InitValue();
+  void InitGrades();
   void InitRecord();
   void KaiRoJiFenQueryReq();
   void KaiRoJiFenQueryRsp(const QByteArray& body);
@@ -49,4 +50,5 @@ class UIGMAlterPlayerInfoView : public UIBase {
   bool isScoreKnown_ = false;
   bool isUnsure_ = false;  // an answer was lost: nothing can be saved until he has been read again
   std::vector<int> gradeKeys_;
+  int kept_ = -1;  // the slot that was not to be emptied: the next press makes it a win
 };

@@ -39,6 +39,7 @@ void UIGMLiveView::OnShow(const Args& args, bool isResume) {
   msgs.Reg(RoomEvent(LiveMsgID::CV_REFRESH_GAMEINFO, key_), this, &UIGMLiveView::OnRefreshGameInfo);
   msgs.Reg(RoomEvent(LiveMsgID::CV_REFRESH_TIMER, key_), this, &UIGMLiveView::OnRefreshTimer);
   msgs.Reg(RoomEvent(LiveMsgID::CV_SET_LIVE_RESULT, key_), this, &UIGMLiveView::OnResult);
+  msgs.Fire(GMPanelMsg::CV_ROOM_OPENED, MakeArgs(int{key_.room_id()}));
 }
 
 void UIGMLiveView::OnHide() {

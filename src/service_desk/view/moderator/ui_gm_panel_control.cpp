@@ -30,6 +30,7 @@ void UIGMPanelControl::RegEvent() {
   Msgs& msgs = Msgs::Inst();
   msgs.Reg(GMPanelMsg::SC_GET_COMPLAINTLIST, this, &UIGMPanelControl::OnComplaints);
   msgs.Reg(eEventType::LIVE_SVR_GET_SVR_INFO_BY_SHARE_INFO, this, &UIGMPanelControl::OnRoomFound);
+  msgs.Reg(GMPanelMsg::CV_ROOM_OPENED, this, &UIGMPanelControl::OnRoomOpened);
   msgs.Reg(eEventType::PC_UI_REFRESH_GM_PAGE, this, [this](const Args&) { room_.reset(); });
 }
 
@@ -82,10 +83,15 @@ void UIGMPanelControl::OnRoomFound(const Args& args) {
   const auto found =
       Arg<std::shared_ptr<const proto::broadcast_svr_mgr::GetBroadCastSvrInfoByShareResponse>>(args, 0);
   if (!found || !opened_ || !BroadcastService::Inst().IsGMEnterLive) return;  // somebody else's look-up
-  ClearComplaint(*std::exchange(opened_, {}), togWholeRoom->IsOn());  // not before, or a cut link loses it
-  if (found->result() != 0) return UIManager::Inst().ShowFloatOnTip(u"这个房间已经关闭"_s);
-  BroadcastService::Inst().IsGMView = true;
-  BroadcastCommand::Inst().EnterBroadcastRoom(*found, true);
+  if (found->result() == 0) return BroadcastCommand::Inst().EnterBroadcastRoom(*found, true);
+  ClearComplaint(*std::exchange(opened_, {}), togWholeRoom->IsOn());
+  UIManager::Inst().ShowFloatOnTip(u"这个房间已经关闭"_s);
+}
+
+// Not before he is there, or a cut link would lose the call.
+void UIGMPanelControl::OnRoomOpened(const Args& args) {
+  if (opened_ && opened_->room_key().room_id() == Arg<int>(args, 0))
+    ClearComplaint(*std::exchange(opened_, {}), togWholeRoom->IsOn());
 }
 
 // --- Punishments ---

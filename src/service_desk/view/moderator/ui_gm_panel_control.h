@@ -40,8 +40,9 @@ class UIGMPanelControl : public UIControllerBase {
   void OpenComplaint(int index);
   void ClearComplaint(const proto::gm::Complaint& complaint, bool wholeRoom);
   void OnRoomFound(const Args& args);
+  void OnRoomOpened(const Args& args);
 
   std::vector<proto::gm::Complaint> held_;
-  std::optional<proto::gm::Complaint> opened_;  // whose room was looked up last
+  std::optional<proto::gm::Complaint> opened_;  // into whose room he is on his way
   std::optional<proto::game::RoomKey> room_;    // where the player was met
 };

@@ -80,7 +80,9 @@ void UIGMPanelView::OnShow(const Args& args, bool isResume) {
   control->Init(args);  // also when the panel was open already
   pages->ToToggle(MakePanel, 0);
   punished->SetFound(context.UID.toLongLong(), context.UserName);
-  MakeTpye->SetValue(context.PunishiType);
+  MakeTpye->SetValueSilently(context.PunishiType);
+  OnKindChange(context.PunishiType);  // nothing of the last punishment stays
+  inform->SetIsOn(false);
   SupplementInput->SetText(context.Reason);
   RoomInput->SetText(context.RoomKey && context.RoomKey->room_id()
                          ? QString::number(context.RoomKey->room_id())
@@ -144,10 +146,9 @@ void UIGMPanelView::OnRecordSearch() {
   bool isNumber = false;
   const qint64 uid = (moderator + player).toLongLong(&isNumber);
   if (!isNumber) return refuse(u"请输入数字"_s);
-  // The server takes the times as they stand on the clock.
   const auto seconds = [](const CalendarSelect* calendar) {
     QDateTime time = QDateTime::fromString(calendar->inputField->Text(), u"yyyy-MM-dd HH:mm"_s);
-    time.setTimeSpec(Qt::UTC);
+    time.setTimeZone(Clock::Inst().Zone());  // as the entries are shown
     return time.toSecsSinceEpoch();
   };
   PCGMCommand::Inst().RecordSearch(!moderator.isEmpty(), uid, seconds(StartCalendarSelect),

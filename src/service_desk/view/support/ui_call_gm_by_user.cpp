@@ -26,12 +26,14 @@ void UICallGMControllerByUser::Start() {
   connect(&KeptSupportChat::Inst(), &KeptSupportChat::Settled, this, &UICallGMControllerByUser::ShowState);
   for (const GMMessageDto& message : Kept()) ShowMessage(message);
   GetMissedChat();
+  OfferLost();
   OfferKeyboard();
 }
 
 void UICallGMControllerByUser::GetMissedChat() {
   PCGMCommand::Inst().GetUnreadMessage(session_);
-  if (Kept().HasFailed()) PCGMCommand::Inst().GetHistoryMessage(session_, 0, kPage);
+  // What was written or read on another device isn't among the unread ones.
+  PCGMCommand::Inst().GetHistoryMessage(session_, 0, kPage);
 }
 
 void UICallGMControllerByUser::OnDisable() {
@@ -54,14 +56,13 @@ void UICallGMControllerByUser::GetHistoryChat() {
   PCGMCommand::Inst().GetHistoryMessage(session_, Kept().CountAtServer(), kPage);
 }
 
-// A player gets one page of earlier messages each time he opens the chat. The newest ones also come unasked,
-// to tell whether a failed one has arrived.
+// A player gets one page of earlier messages each time he opens the chat. The newest ones also come unasked.
 void UICallGMControllerByUser::AddHistoryChat(const Messages& messages) {
-  const bool isPage = std::exchange(isPageAsked_, false);
+  const bool isPage = std::exchange(isPageAsked_, false), isFirst = Kept().empty();
   if (isPage) btnEarlier->Hide();
   for (const GMMessageDto& message : TakeNew(Kept(), messages)) {
     const int place = Kept().PlaceOf(message);
-    if (place == 0 && !isPage) continue;
+    if (place == 0 && !isPage && !isFirst) continue;
     Kept().insert(Kept().begin() + place, message);
     ShowMessage(message, place);
   }

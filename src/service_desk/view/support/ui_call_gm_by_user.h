@@ -1,6 +1,7 @@
 #pragma once
 
 #include "service_desk/support/kept_support_chat.h"
+#include "service_desk/support/support_outbox.h"
 #include "service_desk/view/support/support_chat_panel.h"
 #include "ui/ui_base.h"
 
@@ -16,6 +17,7 @@ class UICallGMControllerByUser : public SupportChatPanel {
   void HandleFile(const QString& path);
 
  protected:
+  QString Place() const override { return SupportOutbox::PlaceOf(session_); }
   void Start() override;
   void OnDisable() override;
   bool SendMessage(const QString& text) override;

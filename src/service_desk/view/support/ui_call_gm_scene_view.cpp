@@ -86,6 +86,7 @@ void CallGMSceneControl::GetChat(qint64 uid) {
   CheackUnreadMessageNumber(uid);
   for (const GMMessageDto& message : list) ShowMessage(message);
   mLoopListView->ToLatest();
+  OnNewPlace(true);
   OfferKeyboard();
 }
 

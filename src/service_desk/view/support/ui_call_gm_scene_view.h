@@ -1,5 +1,6 @@
 #pragma once
 
+#include "service_desk/support/support_outbox.h"
 #include "service_desk/view/support/support_chat_panel.h"
 #include "ui/ui_base.h"
 
@@ -15,6 +16,7 @@ class CallGMSceneControl : public SupportChatPanel {
   using SupportChatPanel::SupportChatPanel;
 
  protected:
+  QString Place() const override { return SupportOutbox::PlaceOf(_CurSession); }
   void Start() override;
   bool SendMessage(const QString& text) override;
   void GetHistoryChat() override;
