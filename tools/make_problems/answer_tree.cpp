@@ -10,7 +10,6 @@ namespace {
 using Move = Solver::Move;
 using Position = Solver::Position;
 
-constexpr int kMaxLength = 6;   // black's moves in a line
 constexpr int kMaxNodes = 300;  // of a tree
 constexpr size_t kMaxReplies = 3;
 

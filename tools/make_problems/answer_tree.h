@@ -13,6 +13,8 @@ struct Answer {
   std::vector<Answer> next;
 };
 
+constexpr int kMaxLength = 6;  // black's moves in a line
+
 // Black is to move, and exactly one move succeeds without a ko.
 struct Problem {
   Diagram diagram;
@@ -23,7 +25,8 @@ struct Problem {
   bool sacrifice = false;  // black's main line puts stones into atari
   // Mirrors it into one of the board's corners: 0 the upper left, 1 the upper right, 2 and 3 below them.
   int turn = 2;
-  std::optional<bool> hasSecondAnswer;  // none until GNU Go has been asked
+  int checkedMoves = 0;  // black's moves at which GNU Go has been asked for a second answer
+  bool hasSecondAnswer = false;
 
   std::vector<Point> MainLine() const;
   Point OnBoard(Point point) const;  // where the player sees it, from the upper left

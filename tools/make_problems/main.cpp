@@ -89,7 +89,7 @@ class Collection {
   void Offer(const Problem& problem, Opinion opinion) {
     if (opinion < Opinion::Accepts || !Wants(problem, opinion)) return;
     Shelf& shelf = shelves_[Grade(problem, opinion) - 1];
-    const auto flawed = std::ranges::find_if(shelf, IsFlawed);
+    const auto flawed = std::ranges::find(shelf, true, &Problem::hasSecondAnswer);
     flawed == shelf.end() ? shelf.push_back(problem) : void(*flawed = problem);
   }
 
@@ -99,24 +99,28 @@ class Collection {
     return true;
   }
 
-  // Looks for second answers. A problem that has one gives its place to another, and the rest keep their ids.
+  // Looks for second answers, to the first moves of all before any later ones. A problem that has one gives
+  // its place to another, and the rest keep their ids.
   void Check(int jobs) {
-    std::vector<Problem*> fresh;
-    InOrder(shelves_, [&](int id, int, Problem& problem) {
-      problem.turn = id % 4;
-      if (!problem.hasSecondAnswer) fresh.push_back(&problem);
-    });
-    SideBySide(jobs, static_cast<int>(fresh.size()),
-               [&](int i) { fresh[i]->hasSecondAnswer = HasSecondAnswer(*fresh[i]); });
-    std::printf("%td of %zu have a second answer.\n",
-                std::ranges::count_if(fresh, [](const Problem* problem) { return IsFlawed(*problem); }),
-                fresh.size());
+    for (int move = 0; move < kMaxLength && IsFull(); ++move) {
+      std::vector<Problem*> fresh;
+      InOrder(shelves_, [&](int id, int, Problem& problem) {
+        problem.turn = id % 4;
+        if (problem.checkedMoves == move) fresh.push_back(&problem);
+      });
+      SideBySide(jobs, static_cast<int>(fresh.size()), [&](int i) {
+        fresh[i]->hasSecondAnswer = HasSecondAnswer(*fresh[i], move);
+        ++fresh[i]->checkedMoves;
+      });
+      std::printf("%td of %zu have a second answer at move %d.\n",
+                  std::ranges::count(fresh, true, &Problem::hasSecondAnswer), fresh.size(), move + 1);
+    }
   }
 
   std::string Counts() const {
     std::string text;
     for (const Shelf& shelf : shelves_)
-      text += ' ' + std::to_string(shelf.size() - std::ranges::count_if(shelf, IsFlawed));
+      text += ' ' + std::to_string(shelf.size() - std::ranges::count(shelf, true, &Problem::hasSecondAnswer));
     return text;
   }
 
@@ -133,8 +137,6 @@ class Collection {
 
  private:
   using Shelf = std::vector<Problem>;
-
-  static bool IsFlawed(const Problem& problem) { return problem.hasSecondAnswer.value_or(false); }
 
   template <class Shelves, class Visit>
   static void InOrder(Shelves& shelves, const Visit& visit) {
@@ -153,7 +155,7 @@ class Collection {
   }
   bool HasRoom(int grade) const {
     const Shelf& shelf = shelves_[grade - 1];
-    return shelf.size() < Room(grade) || std::ranges::any_of(shelf, IsFlawed);
+    return shelf.size() < Room(grade) || std::ranges::any_of(shelf, &Problem::hasSecondAnswer);
   }
 
   const size_t total_;

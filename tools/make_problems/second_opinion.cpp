@@ -97,16 +97,18 @@ static std::vector<Point> PointsNearStones(const Diagram& diagram) {
   return near;
 }
 
+static bool IsRight(const Answer& answer) {
+  return answer.end == Answer::End::Right ||
+         std::ranges::any_of(answer.next, [](const Answer& reply) { return !reply.next.empty(); });
+}
+
 // White must have a reply to each other move, and one that holds when black looks for a way out again.
-bool HasSecondAnswer(const Problem& problem) {
-  const Board board(problem);
-  if (board.Kills()) return false;
-  std::vector<Point> others = PointsNearStones(problem.diagram);
-  std::erase(others, problem.answers.front().point);
+// `played` leads to the position in question.
+static bool LivesByOneOf(const std::vector<Point>& others, const Board& board, const QByteArray& played) {
   // What the rules forbid black to play is a pass, and so refuted. What was read for one move must not colour
   // the answer for the next: a cut outside the wall was overlooked that way.
   const auto afterMove = [&](Point move) {
-    return "clear_cache\n" + board.SetUp() + "2 " + board.Play(true, move);
+    return "clear_cache\n" + board.SetUp() + played + "2 " + board.Play(true, move);
   };
   QByteArray commands;
   for (const Point move : others) commands += afterMove(move) + board.Ask(false);
@@ -119,6 +121,32 @@ bool HasSecondAnswer(const Problem& problem) {
   const QList<QByteArrayList> rescues = Run(commands);
   return rescues.size() != std::ssize(others) ||
          std::ranges::any_of(rescues, [](const QByteArrayList& answer) { return answer.front() == "1"; });
+}
+
+// Looks at each position of the tree in which black has `move` more moves to find before the one in question.
+static bool HasSecondAnswer(const std::vector<Answer>& answers, int move, const std::vector<Point>& near,
+                            const Board& board, const QByteArray& played) {
+  if (move > 0)
+    return std::ranges::any_of(answers, [&](const Answer& answer) {
+      return std::ranges::any_of(answer.next, [&](const Answer& reply) {
+        return !reply.next.empty() &&
+               HasSecondAnswer(reply.next, move - 1, near, board,
+                               played + board.Play(true, answer.point) + board.Play(false, reply.point));
+      });
+    });
+  std::vector<Point> others = near;
+  for (const Answer& answer : answers)
+    if (IsRight(answer))
+      std::erase(others, answer.point);
+    else if (std::ranges::find(others, answer.point) == others.end())  // where a stone was captured
+      others.push_back(answer.point);
+  return LivesByOneOf(others, board, played);
+}
+
+bool HasSecondAnswer(const Problem& problem, int move) {
+  const Board board(problem);
+  return !board.Kills() &&
+         HasSecondAnswer(problem.answers, move, PointsNearStones(problem.diagram), board, {});
 }
 
 }  // namespace make_problems

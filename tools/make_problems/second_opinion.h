@@ -16,8 +16,9 @@ enum class Opinion {
 // of the main line.
 Opinion AskGnuGo(const Problem& problem);
 
-// Whether GNU Go sees a group live by another first move too, say by a cut through the wall. Where black
-// kills it isn't asked, since it takes a seki for death.
-bool HasSecondAnswer(const Problem& problem);
+// Whether GNU Go sees a group live by another move too, say by a cut through the wall: by another first move,
+// or after `move` right ones and white's replies. Where black kills it isn't asked, since it takes a seki for
+// death.
+bool HasSecondAnswer(const Problem& problem, int move);
 
 }  // namespace make_problems

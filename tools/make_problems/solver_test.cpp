@@ -58,7 +58,7 @@ TEST(SecondOpinion, SeesAWayOutThroughTheWall) {
     ASSERT_TRUE(solver.Solve(100'000));
     const std::optional<Problem> problem = PoseProblem(diagram, solver, Side::Defender);
     ASSERT_TRUE(problem);
-    EXPECT_EQ(HasSecondAnswer(*problem), open);
+    EXPECT_EQ(HasSecondAnswer(*problem, 0), open);
   }
 }
 
