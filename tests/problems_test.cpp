@@ -85,7 +85,13 @@ TEST_P(Problems, AFailedRandomProblemIsLookedUpAndFoundAmongTheWrongOnes) {
   client->Wait(random + ".Bottom.visible", "true");
   EXPECT_EQ(client->Get(random + ".Text_DesBottom.text"), "本题未通过(题目编号: " + eid + ")");
   client->Wait(random + ".textTodayFinish.text", ".*>1<.*");
+  EXPECT_EQ(client->Get(random + ".Text_Verdict.text"), "回答错误，可以试下或看答案");
   client->Look("random-failed");
+  client->Press(random + ".BtnLookTry");
+  client->PutStone(random, 7, 7);
+  client->Ask({"key", "Left"});  // the board, which has the keyboard since that press, leaves it to the moves
+  EXPECT_TRUE(Until([&] { return !HasStone(random, {7, 7}); }));
+  client->Press(random + ".BtnEndTry");
   client->Press(random + ".BtnLookAnswer");
   client->Wait(random + ".Try.visible", "true");
   EXPECT_FALSE(HasStone(random, {6, 6}));

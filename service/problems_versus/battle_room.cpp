@@ -279,6 +279,8 @@ void BattleRoom::AnnounceStart() {
 void BattleRoom::Finish() {
   state_ = ldvs::E_GS_OVER;
   patience_ = kEndPanelSeconds;
+  for (Seat& seat : seats_)
+    if (seat.Right() == 0) seat.rank = static_cast<int>(seats_.size());  // also where nobody did better
   for (Seat& seat : seats_) {
     seat.thinks = 4 + 4 * RaceChance();
     if (seat.house || seat.GaveUp()) continue;
@@ -288,7 +290,7 @@ void BattleRoom::Finish() {
     notify.set_finish_player_desc("所有玩家");
     AddPlayers(notify);
     Reward(seat, notify);
-    Tell(seat, ldvs::LDVS_GAME_OVER_NOTIFY, notify);
+    service_.Push(seat.uid, ConstCfg::SVR_TYPE_GAME_LDVS, ldvs::LDVS_GAME_OVER_NOTIFY, notify, kServerId);
   }
   // Whose link is down can't come back to a race that is over.
   for (const Seat& seat : seats_)
@@ -297,7 +299,7 @@ void BattleRoom::Finish() {
 }
 
 void BattleRoom::Reward(const Seat& seat, ldvs::GameOverNotify& notify) {
-  const bool won = seat.rank == 1 && seat.Right() > 0;
+  const bool won = seat.rank == 1;
   Player& player = *service_.players().Find(seat.uid);
   notify.set_money_add(seat.Right() * kCoinsPerAnswer + (won ? kCoinsForWinning : 0));
   player.money += notify.money_add();

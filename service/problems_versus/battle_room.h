@@ -9,9 +9,9 @@
 namespace ldvs = proto::game_ldvs;
 
 // One race: everybody gets the same problems, each on a clock of his own. The most right answers win, and
-// between equals who had them first: a mistake lifts nobody. Who leaves before his last answer gives the race
-// up; after it, his place and his coins are safe. The clients judge the moves and report only how a problem
-// ended.
+// between equals who had them first: a mistake lifts nobody, and without a right answer everybody is last.
+// Who leaves before his last answer gives the race up; after it, his place and his coins are safe. The
+// clients judge the moves and report only how a problem ended.
 //
 // An operation that a player asks for gives the result code of its reply, and tells the others itself.
 class BattleRoom {

@@ -103,6 +103,7 @@ TEST_F(Battles, WhoHasAnsweredAllKeepsHisPlaceWhetherHeStaysOrNot) {
   Report(bob_, 0, E_ART_CORRECT);
   Report(bob_, 1, E_ART_WRONG);
   Pass(5);
+  EXPECT_EQ(ann_.Next<GameOverNotify>(kRoomServer, LDVS_GAME_OVER_NOTIFY).rank(), 1);
   EXPECT_EQ(bob_.Next<GameOverNotify>(kRoomServer, LDVS_GAME_OVER_NOTIFY).rank(), 2);
   EXPECT_GT(service_.players().Find(ann_.uid)->money, service_.players().Find(bob_.uid)->money);
   Pass(5);
@@ -113,9 +114,20 @@ TEST_F(Battles, WhoHasAnsweredAllKeepsHisPlaceWhetherHeStaysOrNot) {
   Report(ann_, 0, E_ART_CORRECT);
   leave(ann_);
   Report(bob_, 0, E_ART_WRONG);
-  Report(bob_, 1, E_ART_WRONG);
+  Report(bob_, 1, E_ART_CORRECT);
   Pass(5);
   EXPECT_EQ(bob_.Next<GameOverNotify>(kRoomServer, LDVS_GAME_OVER_NOTIFY).rank(), 1) << "ann gave up";
+}
+
+TEST_F(Battles, NobodyWinsWithoutARightAnswer) {
+  Open(1);
+  for (TestPlayer* player : {&ann_, &bob_}) Report(*player, 0, E_ART_WRONG);
+  Pass(5);
+  for (TestPlayer* player : {&ann_, &bob_}) {
+    const auto over = player->Next<GameOverNotify>(kRoomServer, LDVS_GAME_OVER_NOTIFY);
+    EXPECT_EQ(over.rank(), 2);
+    EXPECT_EQ(over.money_add(), 0);
+  }
 }
 
 TEST_F(Battles, AMistakeLiftsNobody) {

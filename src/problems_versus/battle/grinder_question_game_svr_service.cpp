@@ -211,7 +211,10 @@ void OnCardStatus(const ldvs::GameSkillStatusNotify& notify) {
 // --- the end ---
 
 void OnBattleOver(const ldvs::GameOverNotify& notify) {
-  if (notify.room_id() != Battle().RoomID) return;
+  if (notify.room_id() != Battle().RoomID || !UIManager::Inst().GetExistUIView(UIType::UIGamingLAD)) {
+    const QString coins = notify.money_add() > 0 ? u"，+%1 金币"_s.arg(notify.money_add()) : QString();
+    return Toast(u"死活题对战结束：第 %1 名"_s.arg(notify.rank()) + coins);
+  }
   LADEndResultData& end = LADEndResultData::Inst();
   end.MyOrder = notify.rank();
   end.AddCoin = notify.money_add();

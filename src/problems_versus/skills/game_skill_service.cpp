@@ -8,7 +8,7 @@
 #include "problems_versus/battle/grinder_question_data.h"
 #include "problems_versus/skills/skill_manager_data.h"
 #include "state/user_info_data.h"
-#include "ui/ui_manager.h"
+#include "ui/tips/talk.h"
 
 namespace {
 
@@ -17,6 +17,17 @@ namespace game_skill = proto::game_skill;
 void OnAllCards(const game_skill::FetchAllSkillCardResponse& reply) {
   SkillManagerData::Inst().SetSkillCurGameState(reply.define());
   SkillManagerData::Inst().SetSkillLeftState(reply.card());
+}
+
+// A dialog belongs to the race's page alone: who has gone on may be in the middle of a game.
+void TellOf(const SkillAddInfo& gift) {
+  const UIBase* race = UIManager::Inst().GetExistUIView(UIType::UIGamingLAD);
+  if (race && race->IsActiveNow() && GrinderQuestionData::Inst().GamingIsEnd) {
+    UIManager::Inst().ShowUI(UIType::UILADGetSkill, MakeArgs(gift));
+  } else if (game_skill::EnSkillType_IsValid(gift.type)) {
+    const QString name = QString::fromStdString(game_skill::EnSkillType_Name(gift.type));
+    Toast(u"获得技能卡：%1*%2"_s.arg(GameText(u"Skill_"_s + name)).arg(gift.addCount));
+  }
 }
 
 void OnCardsChanged(const game_skill::SkillCardNotify& notify) {
@@ -29,8 +40,7 @@ void OnCardsChanged(const game_skill::SkillCardNotify& notify) {
                           definition ? definition->skill_name : QString(), notify.change_skill_count()};
   cards.GetSkillGift(notify);
   // A card is won with a battle, whose result is shown first.
-  FrameLoop::Inst().After(&GameSkillService::Inst(), 3,
-                          [gift] { UIManager::Inst().ShowUI(UIType::UILADGetSkill, MakeArgs(gift)); });
+  FrameLoop::Inst().After(&GameSkillService::Inst(), 3, [gift] { TellOf(gift); });
 }
 
 }  // namespace

@@ -41,13 +41,21 @@ UIFriendlyInviteView {
           height: view.phone ? 132 : 156
           radius: Theme.panelRadius
           color: taken ? Theme.panel : "transparent"
-          border.color: Theme.line
+          border { width: taken ? 1 : 0; color: Theme.line }
           Column {
             anchors.centerIn: parent
             width: parent.width - Theme.gap
             spacing: Theme.step
             AppHead { anchors.horizontalCenter: parent.horizontalCenter; part: place.row.imageHead; name: place.row.textName.text; size: 56 }
-            AppIcon { anchors.horizontalCenter: parent.horizontalCenter; visible: !place.taken; name: "add_user"; size: 32; color: Theme.softInk }
+            Rectangle {  // where the head will be
+              anchors.horizontalCenter: parent.horizontalCenter
+              visible: !place.taken
+              width: 56
+              height: width
+              radius: width / 2
+              color: "transparent"
+              border { width: 2; color: Theme.line }
+            }
             AppText {
               width: parent.width
               horizontalAlignment: Text.AlignHCenter

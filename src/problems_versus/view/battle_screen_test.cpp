@@ -2,9 +2,12 @@
 #include "problems/test_problems.h"
 #include "problems_versus/battle/grinder_question_data.h"
 #include "problems_versus/matching/lad_invite_data.h"
+#include "problems_versus/messages/game_skill.pb.h"
 #include "problems_versus/problems_versus_services.h"
 #include "problems_versus/view/ui_friendly_invite_view.h"
 #include "problems_versus/view/ui_gaming_lad_view.h"
+#include "problems_versus/view/ui_lad_get_skill_view.h"
+#include "ui/tips/float_on_tips.h"
 
 namespace {
 
@@ -47,6 +50,11 @@ class BattleScreen : public ProblemsTest {
   // As the board hands a stone over.
   void Play(const QPoint& point) {
     if (view->chessBoard->BoardCanClick()) view->DoDropPiece(point.x(), point.y(), StoneColor::SC_BLACK);
+  }
+  static QString FloatTip() {  // the one on show
+    for (const PoolElement* tip : UIManager::Inst().FloatTips()->ItemPool()->Elements())
+      if (tip->IsActive()) return static_cast<const FloatOnTipItem*>(tip)->Text();
+    return {};
   }
   static void Pass(double seconds) { FrameLoop::Inst().TickSeconds(seconds); }
   ldvs::QuestionAnswerStatus Reported() {
@@ -197,6 +205,30 @@ TEST_F(BattleScreen, NobodyIsAskedForARematchInAClosedRoom) {
   }
 }
 
+TEST_F(BattleScreen, OnlyWhoIsStillThereGetsADialogWithHisPrize) {
+  UIManager::Inst().RegisterView<UILADGetSkillView>(UIType::UILADGetSkill);
+  for (const bool stays : {true, false}) {
+    Enter();
+    GrinderQuestionData::Inst().GamingIsEnd = true;  // he has answered all
+    if (!stays) view->Close();
+    proto::game_skill::SkillCardNotify card;
+    card.set_skill_type(1);
+    card.set_change_skill_count(1);
+    gateway->Reply(ConstCfg::SVR_TYPE_GAME_SKILL, proto::game_skill::MTID_SKILL_CARD_NOTIFY, card);
+    ldvs::GameOverNotify over;
+    over.set_room_id(kRoom);
+    over.set_rank(1);
+    over.set_money_add(3600);
+    From(ldvs::LDVS_GAME_OVER_NOTIFY, over);
+    EXPECT_EQ(FloatTip() == u"死活题对战结束：第 1 名，+3600 金币", !stays);
+    Pass(3.2);
+    UIBase* dialog = UIManager::Inst().GetExistUIView(UIType::UILADGetSkill);
+    EXPECT_EQ(dialog != nullptr, stays);
+    EXPECT_EQ(FloatTip().startsWith(u"获得技能卡："), !stays);
+    if (dialog) dialog->Close();
+  }
+}
+
 TEST_F(BattleScreen, AnInviteRoomStartsByItselfAndOutlastsAStatusQuery) {
   auto status = Success<gms::QueryStatuesResponse>();
   status.mutable_match_status()->set_match_type(gms::E_MatchType_LDVS_MANUAL);
@@ -211,7 +243,8 @@ TEST_F(BattleScreen, AnInviteRoomStartsByItselfAndOutlastsAStatusQuery) {
       UIManager::Inst().GetExistUIView<UIFriendlyInviteView>(UIType::UIFriendlyInvite)->btnBegin->Text(),
       u"开始比赛(5)");
   Pass(10);
-  EXPECT_EQ(gateway->Ids(), std::vector<int>{gms::GMS_START_INVITE_ROOM_REQUEST});
+  EXPECT_EQ(gateway->Count(gms::GMS_START_INVITE_ROOM_REQUEST), 1);
+  EXPECT_EQ(gateway->Count(gms::GMS_QUIT_INVITE_ROOM_REQUEST), 0);
 }
 
 TEST_F(BattleScreen, AnInvitationSurvivesItsLinkAndIsNotForItsSender) {

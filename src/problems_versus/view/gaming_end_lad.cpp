@@ -126,6 +126,7 @@ void GamingEndLAD::EndCountdown() {
 
 void GamingEndLAD::OpenWrongAnswers() {
   constexpr int kWrongExercises = 2;
+  EndCountdown();
   GrinderQustionGameSvrCommand::Inst().ExitRoomRequest(LADEndResultData::Inst().room_id, 0);
   UIManager::Inst().ShowUI(UIType::UIMyLADLib, MakeArgs(kWrongExercises));
 }

@@ -9,7 +9,7 @@ ProblemTable {
   id: root
   readonly property UILadDoExerciseBase exercise: view as UILadDoExerciseBase
   title: exercise.Text_Title.text
-  leastFoot: Theme.controlHeight + (exercise.BtnNextQuestion.visible ? Theme.controlHeight + gap : 6)
+  wayHeight: !exercise.BtnNextQuestion.visible ? 0 : wide ? Theme.mainHeight : Theme.controlHeight
 
   component Wide: AppButton {
     Layout.fillWidth: true
@@ -41,7 +41,8 @@ ProblemTable {
     }
     AppText {
       id: note
-      part: root.exercise.Text_DesBottom
+      part: root.exercise.Text_Verdict.visible && root.exercise.Bottom.visible ? root.exercise.Text_Verdict
+                                                                               : root.exercise.Text_DesBottom
       rich: true
       x: root.wide ? info.x : parent.width - width - Theme.step
       y: root.wide ? info.y + info.height + Theme.step : (parent.height - height) / 2
@@ -71,19 +72,14 @@ ProblemTable {
       Wide { part: root.exercise.BtnNext; icon: "next"; hint: "下一手" }
       Wide { part: root.exercise.BtnLast; icon: "next_many"; hint: "前进五手" }
       AppButton { part: root.exercise.BtnEndTry; text: "结束" }
-    },
-    RowLayout {
-      visible: root.exercise.TopBtns.visible && root.exercise.BtnNextQuestion.visible
-      width: parent.width
-      spacing: Theme.step * 2
-      Wide { part: root.exercise.BtnPreQuestion; text: "上一题"; Layout.preferredHeight: next.Layout.preferredHeight }
-      Wide {
-        id: next
-        part: root.exercise.BtnNextQuestion
-        kind: "main"
-        text: "下一题"
-        Layout.preferredHeight: root.wide ? Theme.mainHeight : Theme.controlHeight
-      }
     }
   ]
+
+  way: RowLayout {
+    visible: root.exercise.TopBtns.visible && root.exercise.BtnNextQuestion.visible
+    anchors.fill: parent
+    spacing: Theme.step * 2
+    Wide { part: root.exercise.BtnPreQuestion; text: "上一题"; Layout.preferredHeight: root.wayHeight }
+    Wide { part: root.exercise.BtnNextQuestion; kind: "main"; text: "下一题"; Layout.preferredHeight: root.wayHeight }
+  }
 }

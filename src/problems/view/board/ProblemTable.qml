@@ -7,15 +7,17 @@ import Client.Ui
 // How every problem screen is laid out. In a wide window the board fills the height and a column stands beside it:
 // `head`, what is put inside (it gets the room that is left), `foot`. In a tall one the head is above the board and
 // the rest below. `head` and `foot` are columns, and their children take `parent.width`. While a stone waits to be
-// confirmed, the panel for that stands in the place of the foot.
+// confirmed, the panel for that stands in the place of the foot. Below both is `way`, for what leads to another problem:
+// whoever presses on where he confirmed his stones must not leave this one.
 Item {
   id: root
   required property UIGamingViewBase view
   property string title: ""        // on phones
   property real leastBody: 0       // the height that what is put inside needs below the board
-  property real leastFoot: Theme.mainHeight
+  property real wayHeight: 0       // kept free also while nothing is there
   property alias head: headColumn.data
   property alias foot: footColumn.data
+  property alias way: wayItem.data
   property alias marks: board.marks  // above the stones
   default property alias body: middle.data
 
@@ -26,7 +28,8 @@ Item {
   readonly property real bottomY: height - (view.phone ? rim : 16)
   readonly property real boardSide: wide
     ? Math.min(bottomY - topY, width - 320 - 3 * rim)
-    : Math.min(width - (view.phone ? 0 : 2 * rim), bottomY - topY - headColumn.height - leastBody - leastFoot - 3 * gap)
+    : Math.min(width - (view.phone ? 0 : 2 * rim), bottomY - topY - headColumn.height - leastBody - Theme.mainHeight - wayRoom - 3 * gap)
+  readonly property real wayRoom: wayHeight > 0 ? wayHeight + gap : 0
   readonly property real columnWidth: wide ? Math.min(420, width - boardSide - 3 * rim) : width - 2 * rim
   readonly property real columnX: wide ? board.x + boardSide + rim : rim
   anchors.fill: parent
@@ -57,9 +60,16 @@ Item {
     id: footColumn
     visible: !confirm.visible
     x: root.columnX
-    y: (root.wide ? board.y + board.height : root.bottomY) - height
+    y: wayItem.y + wayItem.height - root.wayRoom - height
     width: root.columnWidth
     spacing: root.gap
+  }
+  Item {
+    id: wayItem
+    x: root.columnX
+    y: (root.wide ? board.y + board.height : root.bottomY) - height
+    width: root.columnWidth
+    height: root.wayHeight
   }
   ConfirmPanel {
     id: confirm

@@ -79,6 +79,7 @@ void UILadDoExerciseBase::Init() {
   Common->SetVisible(!isBroken);
   Try->Hide();
   BtnPreStep->Hide();
+  Text_Verdict->Hide();
   SetUpBoard();
   if (isBroken) OfferWayOn();
 }
@@ -173,8 +174,15 @@ void UILadDoExerciseBase::AnswerRight() {
   BtnPreStep->Show();
 }
 
-void UILadDoExerciseBase::AnswerWrong() {
+void UILadDoExerciseBase::SetWrong() {
   isWrong = true;
+  Text_Verdict->Show();
+  Text_Verdict->SetText(GameText("LAD_Result_Wrong") +
+                        (BtnLookAnswer->Usable() ? u"，可以试下或看答案"_s : u"，可以重做或试下"_s));
+}
+
+void UILadDoExerciseBase::AnswerWrong() {
+  SetWrong();
   ShowResultTip(MakeArgs(int(kWrongTip)));
   BtnPreStep->Show();
 }
@@ -214,6 +222,7 @@ void UILadDoExerciseBase::RePlayToHand(int dropped) {
 void UILadDoExerciseBase::ShowTryPanel(const char* textKey) {
   Try->Show();
   Common->Hide();
+  Text_Verdict->Hide();
   Text_TryOrAnswer->SetText(GameText(textKey));
 }
 

@@ -20,7 +20,8 @@ class UILadDoExerciseBase : public UIProblemBoardBase {
   UI_PART(UIText, Text_Title)
   UI_PART(UIText, Text_QuestionInfo)
   UI_PART(UIText, Text_DesBottom)
-  UI_PART(UIPart, TopBtns)  // the ways to other problems
+  UI_PART(UIText, Text_Verdict)  // in its place once the board is closed by a mistake
+  UI_PART(UIPart, TopBtns)       // the ways to other problems
   UI_PART(UIButton, BtnPreQuestion)
   UI_PART(UIButton, BtnNextQuestion)
   UI_PART(UIPart, Bottom)  // holds the next two panels, of which one shows
@@ -87,6 +88,7 @@ class UILadDoExerciseBase : public UIProblemBoardBase {
   virtual void OnFirst() { ChangeHand(-1, true); }
   virtual void OnLadRegret();
   virtual void ShowResultTip(const Args& args);  // with a ResultTip
+  void SetWrong();                               // until the problem starts over
 
   // Judges the recorded moves again, but for the last `dropped`. It never reports: moves that end the
   // problem, or no longer fit it, start it over.

@@ -141,7 +141,7 @@ void UIGamingLadPassthroughView::OnMissed(int index) {
   if (left <= 0) return InfoTip(kNoWrongAnswersLeft, Guarded(this, [this] { Close(); }));
   UIManager::Inst().ShowFloatOnTip(u"很遗憾，答错了。今天还剩%1次答错机会"_s.arg(left),
                                    FloatOnTips::BackStyle::Gray);
-  if (index == questionInfo.index()) isWrong = true;
+  if (index == questionInfo.index()) SetWrong();
 }
 
 void UIGamingLadPassthroughView::OnAnswerFailed() {
