@@ -73,7 +73,7 @@ class Transit;
 class WebServer;
 
 struct ServiceOptions {
-  int gatewayPort = 3001, transitPort = 8801, webPort = 8080;  // 0: any free port
+  int gatewayPort = 3001, transitPort = 8801, webPort = 8080;  // 0: any free port, if possible the last one
   QString dataFolder;
   double houseAfter = 5;  // seconds until the house plays with someone who waits alone; 0: never
   bool controls = false;  // the addresses below /control/ exist, for tests

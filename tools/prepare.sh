@@ -21,6 +21,8 @@ install_packages() {
   apt-get install --no-install-recommends$missing"
   fi
   say "With all that they need, a fresh system fetches some 400 MB. That takes a few minutes."
+  # apt refuses to start before an installation that was killed has been finished.
+  $sudo env DEBIAN_FRONTEND=noninteractive dpkg --configure -a || say "An earlier installation could not be finished."
   $sudo apt-get update || say "The package lists could not be renewed; going on with the old ones."
   $sudo env DEBIAN_FRONTEND=noninteractive apt-get install -y --no-install-recommends $missing ||
     fail "Some packages could not be installed. See the lines above, then run: apt-get install$missing"
@@ -34,7 +36,7 @@ build() {
   [ $# -gt 0 ] && shift
   # Ninja itself calls cmake when files come or go. It doesn't see the using-directives, by which cmake decides what is
   # compiled together.
-  set_up_for="${options[*]-} $(grep -r --include='*.cpp' '^using namespace' src service | sort | cksum)"
+  set_up_for="${options[*]-} $(grep -r --include='*.cpp' '^using namespace' src service | LC_ALL=C sort | cksum)"
   if [ "$set_up_for" = "$(cat "$folder/set_up_for" 2> /dev/null)" ]; then
     say "Building in $folder"
   else

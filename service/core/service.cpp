@@ -1,5 +1,6 @@
 #include <QFile>
 #include <QTimer>
+#include <QUrl>
 
 #include "engine/literals.h"
 #include "engine/storage/files.h"
@@ -39,9 +40,15 @@ auto Service::InTransaction(Handler handler) {
   };
 }
 
+// Any free port is first of all that of the last run: a client that is still open knows no other.
 bool Service::Listen() {
-  if (!gateway_->Listen(options_.gatewayPort) || !transit_->Listen(options_.transitPort) ||
-      !web_->Listen(options_.webPort))
+  const Json last = Json::Parse(ReadWholeFile(ClientConfiguration()));
+  const auto listen = [](auto& server, int port, int lastPort) {
+    return (port == 0 && lastPort > 0 && server.Listen(lastPort)) || server.Listen(port);
+  };
+  if (!listen(*gateway_, options_.gatewayPort, last["GatewayPort"].ToInt()) ||
+      !listen(*transit_, options_.transitPort, last["TransitPort"].ToInt()) ||
+      !listen(*web_, options_.webPort, QUrl(last["WebServiceHost"].ToText()).port()))
     return false;
   WriteClientConfiguration();
   return true;

@@ -84,7 +84,7 @@ struct WebServer::Connection {
 };
 
 bool WebServer::Listen(int port) {
-  connect(&server_, &QTcpServer::newConnection, this, &WebServer::Accept);
+  connect(&server_, &QTcpServer::newConnection, this, &WebServer::Accept, Qt::UniqueConnection);
   if (server_.listen(QHostAddress::LocalHost, static_cast<quint16>(port))) return true;
   qCritical("port %d: %s", port, qPrintable(server_.errorString()));
   return false;
