@@ -1,5 +1,7 @@
 #include "login/login_manager.h"
 
+#include <utility>
+
 #include "engine/frame_loop.h"
 #include "engine/literals.h"
 #include "engine/storage/persisted_keys.h"
@@ -286,7 +288,7 @@ void LoginManager::ReWriterNexaOpendID() {
 
 void LoginManager::FetchCommonCallBack(bool finished) {
   EndStep();
-  if (!finished) return LogOut(u"登录过期，请重新登录：cfg error "_s);
+  if (!finished) return LeaveSession(u"登录过期，请重新登录：cfg error "_s);
   if (UserInfoData::Inst().Self->registertime >= 1) return RunRegisteredUserLoginEvents();
   if (!UIManager::Inst().ShowUI(UIType::UIRegister)) LogOut(u"登录失败，请重新登录"_s);
 }
@@ -294,7 +296,7 @@ void LoginManager::FetchCommonCallBack(bool finished) {
 void LoginManager::RunRegisteredUserLoginEvents() {
   Log::Info(MT::Login, u"loginView RunRegisteredUserLoginEvents start"_s);
   SetProgress(0.9);
-  BeginStep(limits.connection, [this] { LogOut(u"连接服务器超时，请检查网络后重新登录"_s); });
+  BeginStep(limits.connection, [this] { LeaveSession(u"连接服务器超时，请检查网络后重新登录"_s); });
   NetworkManager::Inst().StartConnectTransitServer();
   NetworkManager::Inst().StartConnectFgwServer();
   RequestKOBACheckUserName();
@@ -339,17 +341,20 @@ void LoginManager::LoginFinish(const Args&) {
 void LoginManager::LoadMainScene() {
   try {
     ReportLogin(QualityReportEnum::LoginMainSceneStar);
-    auto& window = ScreenResolution::Inst();
-    if (window.IsFullWindow()) window.SetRestoreWindows();
     auto& ui = UIManager::Inst();
-    if (!ui.GetExistUIView(UIType::UIMainPage)) ui.ShowUI(UIType::UIMainPage, UIPageName::pageMain);
+    if (!ui.GetExistUIView(UIType::UIMainPage)) {  // else a game may fill the screen, and goes on
+      if (auto& window = ScreenResolution::Inst(); window.IsFullWindow()) window.SetRestoreWindows();
+      ui.ShowUI(UIType::UIMainPage, UIPageName::pageMain);
+    }
     ui.HideUI(UIType::UILogin, true, false);
     PersistedKeys::SetString(QString::number(UserInfoData::Inst().Self->uid), u"in"_s);
     LoginHooks::Inst().initGameSvrMgr();
     LoginHooks::Inst().getPlayerPersonalRequest(1);
     AccountService::Inst().SetWakeupNotice(
         [](const QString& extraJson) { Inst().OnWakeUpNotice(extraJson); });
-    AppData::Inst().InGameSuccess = true;
+    // A link that was made anew enters once more, but no new evening begins with it.
+    if (!std::exchange(AppData::Inst().InGameSuccess, true) && AppData::Inst().clientExe)
+      LoginHooks::Inst().keepPlayTime();
   } catch (const std::exception& failure) {
     Log::Error(MT::Login, u"LoadMainScene异常，原因："_s + QString::fromUtf8(failure.what()));
   }
@@ -363,6 +368,11 @@ void LoginManager::LogOut(const Args& args) {
 }
 
 void LoginManager::LogOut(const QString& message, bool forceLogout) {
+  Step([] { AccountService::Inst().LogoutORBX(); });
+  LeaveSession(message, forceLogout);
+}
+
+void LoginManager::LeaveSession(const QString& message, bool forceLogout) {
   EndStep();
   SetProgress(0);
   Log::Info(MT::Login, u" LoginView LogOut!"_s);
@@ -373,7 +383,7 @@ void LoginManager::LogOut(const QString& message, bool forceLogout) {
     AppData::Inst().InGameSuccess = false;
   });
   Step([this] { OnUserExitEvent(); });
-  Step([] { AccountService::Inst().LogoutORBX(); });
+  Step([] { AccountService::Inst().SetWakeupNotice(nullptr); });  // it waits for the next main page
   Step([] { Session::Inst().LogOut(); });
   Step([] { ResourceManager::Inst().Clear(); });
   UIManager::Inst().ShowUI(UIType::UILogin, MakeArgs(true, forceLogout));

@@ -58,6 +58,8 @@ class LoginManager : public QObject, public SingletonBase<LoginManager> {
   void OnUserExitEvent();
 
   void AskForAccountSwitch();
+  // Back to the login page. The account stays remembered: a server out of reach says nothing against it.
+  void LeaveSession(const QString& message, bool forceLogout = false);
 
   void SetProgress(double progress);
   void Fail(const QString& message);  // the message, and the login page's buttons again

@@ -228,6 +228,8 @@ TEST_F(LoginRoad, EveryFailureEndsInItsMessageAndAPageThatWorks) {
         << qPrintable(c.message) << " but " << qPrintable(Tip());
     EXPECT_TRUE(Until(PageWorks)) << qPrintable(c.message);
     EXPECT_FALSE(IsIn());
+    EXPECT_EQ(AccountService::Inst().GetLocalLoginInfo().OpenId.isEmpty(), c.message.contains("cgi error"))
+        << "only a server that refuses the account makes it forgotten: " << qPrintable(c.message);
     UIManager::Inst().HideAllCommonTip();
   }
 }
