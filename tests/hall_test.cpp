@@ -214,6 +214,7 @@ TEST_P(Hall, AMatchedGameIsReportedSharedAndFollowsTheSettings) {
   EXPECT_TRUE(client_->Ask({"sounds"}).startsWith("music"));
   client_->Press("UISetting.btnChangeAccount");  // the game asks its own question
   EXPECT_NE(client_->Get("tip.textContent.text"), "确定退出当前账号吗？");
+  client_->WaitGone("UISetting");
 }
 
 INSTANTIATE_TEST_SUITE_P(Layouts, Hall, testing::Values("desktop", "phone"),

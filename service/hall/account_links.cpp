@@ -83,7 +83,7 @@ LinkResult ChangeLink(Service& service, const Json& request) {
   Player* player = service.players().Find(service.players().UidOfSign(request["session"].ToText()));
   if (!player || player->openId.isEmpty() || player->openId != request["openid"].ToText())
     return kLinkRefused;
-  if (GameServer::Of(service).RoomOf(player->uid)) return kLinkInGame;
+  if (GameServer::Of(service).IsPlaying(player->uid)) return kLinkInGame;
   if (request["op_type"].ToInt() != 0) return UnlinkAccount(service, *player);
   return LinkAccount(service, *player, request["quv_account"].ToText(), request["quv_psw"].ToText());
 }

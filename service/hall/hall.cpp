@@ -7,7 +7,7 @@ void AddSwitches(Service& service) {
   service.Web("/mobile/childinforead/uid/",
               [](const WebRequest&) { return WebReply("0", "text/plain"); });  // tips
   service.Web("/jxgame/jxzg/terminal/client/", [](const WebRequest&) {  // the review switch, for any version
-    return Json::MakeMap({{"sennetlogin", "0"}, {"anti-addiction", "0"}});
+    return Json::MakeMap({{"sennetlogin", "0"}, {"anti-addiction", "1"}});
   });
 }
 

@@ -4,6 +4,7 @@
 #include <QDateTime>
 
 #include "app/global_context.h"
+#include "board/rooms/room_manage.h"
 #include "engine/clock.h"
 #include "engine/frame_loop.h"
 #include "engine/literals.h"
@@ -24,7 +25,7 @@
 
 namespace {
 
-constexpr double kTwoHours = 7200, kSecondReminder = 100, kConnectFailed = 30;
+constexpr double kTwoHours = 7200, kAfterTheGame = 60, kSecondReminder = 100, kConnectFailed = 30;
 const QString kReminder1 = u"AntiAddictionTip1Show"_s;
 const QString kReminder2 = u"AntiAddiction2TimeKeeper"_s;
 const QString kConnectTip = u"ConnectFailedTip"_s;
@@ -102,6 +103,7 @@ void GlobalView::ReadReviewSwitch(const QString& reply) {
   if (signIn.IsNull() || reminders.IsNull())
     return Log::Error(u"DownConfig: the review switch can't be read"_s);
   AllantiAddictionCanShow = reminders.ToText() == QLatin1String("1");
+  if (AppData::Inst().InGameSuccess) AntiAddiction1TimeKeeper();  // who is remembered may be in by now
   XmlSetting::Inst().SetXJVersion(signIn.ToText());
 }
 
@@ -281,12 +283,16 @@ void GlobalView::ReportMonitor(int state, int eventType, int eventId, int retCod
 void GlobalView::AntiAddiction1TimeKeeper() {
   if (!AllantiAddictionCanShow) return;
   addiction1CanShow_ = false;
-  FrameLoop::Inst().After(
-      this, kTwoHours,
-      [this] {
-        if (AllantiAddictionCanShow) AntiAddictionTip1Show();
-      },
-      kReminder1);
+  RemindIn(kTwoHours);
+}
+
+void GlobalView::RemindIn(double seconds) {
+  const auto remind = [this] {
+    if (!AllantiAddictionCanShow) return;
+    const bool isClockRunning = RoomManage::Inst().IsPlayerInNormalGame();
+    isClockRunning ? RemindIn(kAfterTheGame) : AntiAddictionTip1Show();
+  };
+  FrameLoop::Inst().After(this, seconds, remind, kReminder1);
 }
 
 void GlobalView::AntiAddictionTip1() {

@@ -88,6 +88,7 @@ class GlobalView : public QObject, public SingletonBase<GlobalView>, public Life
 
   void LazeyInit();
   void ReadReviewSwitch(const QString& reply);
+  void RemindIn(double seconds);
   void AntiAddictionTip1Show();
   void AntiAddictionTip2Show();
   void OnFGWChannelDisConnected(const Args&);

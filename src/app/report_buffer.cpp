@@ -15,8 +15,9 @@ void ReportBuffer::Post() {
 
 void ReportBuffer::OnReply(const QString& reply, int sent) {
   underWay_ = false;
-  if (reply.isEmpty()) return;
-  const int result = CGIMaker::ReadObject(reply)["result"].ToInt(-1);
+  const Json answer = CGIMaker::ReadObject(reply);
+  if (!answer.IsMap()) return;                  // a page of somewhere on the way, or nothing
+  const int result = answer["result"].ToInt();  // a service that has nothing to say took them
   Log::Info(u"%1 Result %2 count: %3"_s.arg(QLatin1String(name_)).arg(result).arg(Count()));
   if (result != 0) return;
   Json::List& records = *records_.MutableItems();

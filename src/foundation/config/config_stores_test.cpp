@@ -240,11 +240,12 @@ TEST_F(ConfigStores, ClientState) {
   }
   state.totalOnlineNumber = 5;
   state.AIState = false;
+  state.SetVersion("1.2.3");
   Session::Inst().LogOut();
   EXPECT_TRUE(state.AIState);
   EXPECT_EQ(state.GetBoardSize(), 19);
   EXPECT_EQ(state.totalOnlineNumber, 5);
-  EXPECT_EQ(state.GetVersion(), "");
+  EXPECT_EQ(state.GetVersion(), "1.2.3") << "the next sign-in's requests name it too";
   for (const char* port : {"80a", "70000", "", "0"}) EXPECT_FALSE(state.Init(port, "id")) << port;
   EXPECT_TRUE(state.Init("8123", "id"));
 }

@@ -33,7 +33,6 @@ struct SessionState {
   RankTypeKey viewKey = RankTypeKey::FriendDanRank;
   int SceneID = -1;  // the playing field chosen for matching
   bool InGameSuccess = false;
-  QString version;  // the application's until the first log-out
 
   // Kept for completeness: nothing else in this client names these.
   bool OneCe = false;
@@ -68,6 +67,7 @@ class AppData : public QObject, public SingletonBase<AppData>, public SessionSta
   bool Init(const QString& port, const QString& openId);  // false when the port is no port number
   void Connect();
 
+  QString version;  // the application's
   bool logoutState = false;
   qint64 JiPuCreateTime = 0;
   bool isShowLADEntry = true;

@@ -39,7 +39,7 @@ AppPressable {
     readonly property real beside: Math.min(card.height - 2 * edge, (card.width - card.margin - edge - words.widest) / 1.6)
     readonly property real below: card.height - words.y - words.height - edge
     anchors { right: parent.right; bottom: parent.bottom; margins: edge }
-    height: Math.min(Math.max(beside, below), card.height * (Theme.phone ? 0.7 : 0.56))
+    height: Math.min(Math.max(beside, below), card.height * (Theme.phone ? 0.7 : 0.56), (card.width - 2 * edge) / 1.6)
     Repeater {
       model: card.stones
       PictureItem {

@@ -143,7 +143,7 @@ void UIMainPageBase::GetData() {
   KairoTaskAndScoreNetManager::Inst().GetKairoTaskInfo();
   KairoTaskAndScoreNetManager::Inst().GetKairoConfig();
   OnAnswerCardCommand::Inst().OnSendTaskStatusList();
-  LadDoOneRandomService::Inst().ClearData();
+  LadDoOneRandomService::Inst().recordsList.clear();  // yesterday may be one of them by now
   GameLdvsMgrCommand::Inst().GetPlayerCountRequest();
   GameLdvsRecordCommand::Inst().GetLADRecordInfoRequest();
   LadDoOneRandomService::Inst().GetLdRandomConfig();

@@ -71,9 +71,22 @@ void OnRandomRecords(const ld_random::GameLdRandomRecordResponse& reply) {
 
 void OnRandomConfig(const ld_random::GameLdRandomGetConfigResponse& reply) {
   if (!Succeeded(reply)) return;
+  RandomProblems().KeptConfig = reply;
   RandomProblems().LevelHard = reply.level();
   RandomProblems().MaxRetryCount = reply.max_retry();
   Msgs::Inst().Fire(LadDoOneRandomService::kConfig, Shared(reply));
+}
+
+void OnRandomConfigLost() {
+  Toast(u"网络错误，请稍后重试"_s);
+  OnRandomConfig(RandomProblems().KeptConfig);
+  RandomProblems().GetLdRandomConfig();  // only the answer may have been lost
+}
+
+void OnRandomConfigSet(const ld_random::GameLdRandomSetConfigResponse& reply) {
+  if (!Succeeded(reply)) return OnRandomConfigLost();
+  RandomProblems().KeptConfig.set_level(RandomProblems().LevelHard);
+  RandomProblems().KeptConfig.set_max_retry(RandomProblems().MaxRetryCount);
 }
 
 ReplyTable RandomReplies() {
@@ -86,7 +99,8 @@ ReplyTable RandomReplies() {
                   [] { InfoTip(u"网络不太顺畅，没有取到下一题，请再试一次~"_s); });
   table.On(ld_random::GAME_LD_RANDOM_RECORD, OnRandomRecords);
   table.On(ld_random::GAME_LD_RANDOM_GET_CONFIG, OnRandomConfig);
-  table.On(ld_random::GAME_LD_RANDOM_SET_CONFIG, [] {});  // the values were taken when they were sent
+  table.On(ld_random::GAME_LD_RANDOM_SET_CONFIG, OnRandomConfigSet);
+  table.OnTimeOut(ld_random::GAME_LD_RANDOM_SET_CONFIG, OnRandomConfigLost);
   return table;
 }
 
@@ -94,6 +108,7 @@ ReplyTable RandomReplies() {
 
 void LadDoOneRandomService::ClearData() {
   LevelHard = MaxRetryCount = 0;
+  KeptConfig.Clear();
   CurQuestion.Clear();
   CurState.Clear();
   recordsList.clear();

@@ -21,7 +21,8 @@ class LadDoOneRandomService : public SingletonBase<LadDoOneRandomService> {
   using Records = std::vector<proto::game_ld_random::Record>;
 
   int LevelHard = 0;      // a key of GameSettingData::LadDoOneHardList()
-  int MaxRetryCount = 0;  // tries at each problem
+  int MaxRetryCount = 0;  // tries at each problem; 0 until the server has told both
+  proto::game_ld_random::GameLdRandomGetConfigResponse KeptConfig;  // both as the server has them
   proto::game_ld_random::Question CurQuestion;
   proto::game_ld_random::GameState CurState;  // today's figures, and how the current problem stands
   Records recordsList;                        // the days before today, newest first

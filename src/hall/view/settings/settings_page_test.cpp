@@ -1,7 +1,10 @@
 #include "foundation/settings/xml_setting.h"
 #include "game/test_session.h"
 #include "hall/view/settings/ui_setting_view.h"
+#include "hall/view/ui_main_page_base.h"
 #include "players/messages/user_info_panel_svr.pb.h"
+#include "problems/messages/game_ld_random.pb.h"
+#include "problems/problems_services.h"
 
 namespace {
 
@@ -76,6 +79,29 @@ TEST_F(SettingsPage, ARefusedChangeIsTakenBackWithoutASecondQuestion) {
   EXPECT_EQ(LastTip(), "认证用户不能隐藏战绩信息");
   AnswerTip(true);
   EXPECT_TRUE(view->togShowMyRecord->IsOn());
+}
+
+TEST_F(SettingsPage, TheRandomProblemKeepsItsOptionsOnASlowLink) {
+  using namespace proto::game_ld_random;
+  constexpr int kServer = ConstCfg::GAME_LD_RANDOM_SVR;
+  StartProblemsServices();
+  UISettingView* view = Open();
+  view->togLadOneChance->Press();
+  EXPECT_EQ(gateway->Count(GAME_LD_RANDOM_SET_CONFIG), 0) << "the level that goes with it isn't known yet";
+
+  GameLdRandomGetConfigResponse config;
+  config.set_result(0);
+  config.set_max_retry(2);
+  config.set_level(5);
+  gateway->Reply(kServer, GAME_LD_RANDOM_GET_CONFIG, config);
+  UIManager::Inst().RegisterView<UIMainPagePCView>(UIType::UIMainPage);
+  UIManager::Inst().ShowUI(UIType::UIMainPage);  // asks for everything anew
+  view->togLadOneChance->Press();
+  const auto sent = gateway->Last<GameLdRandomSetConfigRequest>(GAME_LD_RANDOM_SET_CONFIG);
+  EXPECT_EQ(sent.max_retry(), 1);
+  EXPECT_EQ(sent.level(), 5);
+  gateway->TimeOut(kServer, GAME_LD_RANDOM_SET_CONFIG);
+  EXPECT_TRUE(view->togLadTwoChance->IsOn()) << "the choice was lost";
 }
 
 }  // namespace

@@ -244,6 +244,10 @@ void UISettingView::OfferProblemOptions() {
   OfferList(
       tmpDoOneHard, GameSettingData::LadDoOneHardList(), [=] { return problems().LevelHard; },
       [=](int level) { problems().SetLdRandomConfig(problems().MaxRetryCount, level); });
+  showOptions_.push_back([=, this] {  // one is sent with the other, so both must be known
+    for (UIPart* control : std::initializer_list<UIPart*>{togLadOneChance, togLadTwoChance, tmpDoOneHard})
+      control->SetInteractable(problems().MaxRetryCount > 0);
+  });
   Msgs::Inst().Reg(LadDoOneRandomService::kConfig, this, [this](const Args&) { SetTogsStatus(); });
 }
 
@@ -316,6 +320,7 @@ void UISettingView::OfferLinks() {
 void UISettingView::OnBtnChangeAccountClick() {
   if (!RoomManage::Inst().IsPlayerInNormalGame())
     return AskFirst(u"确定退出当前账号吗？"_s, [] { Msgs::Inst().Fire(LoginEvent::GAME_LOGOUT); });
+  Close();
   UIManager& ui = UIManager::Inst();
   if (ui.GetExistUIView(UIType::UIGamingNormal))
     ui.ShowUI(UIType::UIGamingNormal, {}, {}, UIManager::kSubId, true);
