@@ -64,11 +64,8 @@ TEST_P(SignIn, AnotherLayoutComesInTheSameProcess) {
   client.Wait("UIMainPage.textPlayerName.text", "山间明月");  // a new process would not hear us
   EXPECT_EQ(client.Views().contains("UIPCWindow_PC"), !toPhone);
 
-  // One that is started beside it leaves it alone.
-  client.NewLogLines();
-  DrivenClient second = Start();
-  ASSERT_TRUE(Until([&] { return !client.NewLogLines().filter("open already").isEmpty(); }, 30));
-  second.Kill();
+  // One that is started beside it brings it forward and ends.
+  Start().WaitForEnd();
   EXPECT_EQ(client.Get("UIMainPage.textPlayerName.text"), "山间明月");
   client.Quit();
 }

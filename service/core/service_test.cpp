@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include <QCoreApplication>
+#include <QDeadlineTimer>
 #include <QElapsedTimer>
 #include <QTcpSocket>
 #include <QTemporaryDir>
@@ -39,6 +40,11 @@ class ServiceTest : public testing::Test {
       socket.write(part);
       pass(20);
     }
+    auto isOver = [&, known = qsizetype(0)]() mutable {
+      const bool isSilent = std::exchange(known, answer.size()) == answer.size();
+      return isSilent && (known > 0 || socket.state() == QAbstractSocket::UnconnectedState);
+    };
+    for (QDeadlineTimer limit(10'000); !isOver() && !limit.hasExpired();) pass(20);
     return answer;
   }
 

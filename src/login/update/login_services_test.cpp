@@ -73,6 +73,9 @@ TEST_F(LoginServices, ConfigurationComesWhenItDiffersAndIsReadBeforeItIsKept) {
       {"no Base64", good, "x", "***", false, good, false},
       {"unreadable copy", "<Ro", md5("<Ro"), "", true, "<Ro", true},
   };
+  // It asks by itself when it starts; that must be over.
+  DownloadConfigService::Inst();
+  ASSERT_TRUE(Until([&] { return server_.requests.size() > 0 && server_.open == 0; }));
   for (const auto& c : cases) {
     c.stored.isNull() ? QFile::remove(ConfigFile()) : WriteFileSafely(ConfigFile(), c.stored);
     server_.answer = [&](const TestServer::Request&) {
