@@ -23,7 +23,7 @@ class UIControllerBase : public QObject, public LifeCycle {
   virtual void Init(const Args& args = {}) {}
   virtual void OnShow(const Args& args = {}) {}
   virtual void RegEvent() {}
-  virtual void UnRegEvent() {}
+  virtual void UnRegEvent() {}  // what else must end; its view drops the event handlers
   void Create() override { RegEvent(); }
   void Destroy() override { UnRegEvent(); }
 

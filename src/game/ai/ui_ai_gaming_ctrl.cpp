@@ -83,12 +83,6 @@ void UIAIGamingCtrl::RegEvent() {
 }
 
 void UIAIGamingCtrl::UnRegEvent() {
-  for (const QString& key : {AIGameMsgID::VC_SET_PIECE, AIGameMsgID::SC_NEXT_MOVE})
-    Msgs::Inst().UnRegister(key, this);
-  for (const QString& key : {AIGameMsgID::VC_REGRET, AIGameMsgID::VC_STOP_ONE_PIECE,
-                             AIGameMsgID::VC_SURRENDER, AIGameMsgID::VC_CONTINIU, AIGameMsgID::VC_DRAW})
-    Msgs::Inst().UnReg(key, this);
-  Msgs::Inst().UnReg(eEventType::OnFGWChannelConnected, this);
   StopAsking();
 }
 

@@ -47,13 +47,6 @@ void ChessBoardBase::RegEvent() {
   msgs.Register(EventName(eEventType::PCScreenScaleChanged), this, &ChessBoardBase::OnScreenSizeChanged);
 }
 
-void ChessBoardBase::UnRegEvent() {
-  auto& msgs = Msgs::Inst();
-  for (const QString& id : kCoordinateSettings + kNumberSettings + QStringList(kStyleSetting))
-    msgs.UnReg(kSetting, id, this);
-  msgs.UnRegister(EventName(eEventType::PCScreenScaleChanged), this, &ChessBoardBase::OnScreenSizeChanged);
-}
-
 void ChessBoardBase::OnScreenSizeChanged(bool) {
   LayOut();
 }

@@ -152,7 +152,6 @@ class ChessBoardBase : public UIControllerBase {
   void Update() override;
   void OnDisable() override;
   void RegEvent() override;
-  void UnRegEvent() override;
   virtual void InitUI();
   virtual void SetBoardScale();
   virtual void OnScreenSizeChanged(bool initShow);

@@ -27,7 +27,6 @@ class ChessBoardTeach : public ChessBoardBase {
 
  protected:
   void RegEvent() override {}
-  void UnRegEvent() override {}
   void InitUI() override {}
   void SetBoardScale() override { boardScale_ = 1; }
   void Update() override {}
@@ -57,6 +56,5 @@ class ChessBoardKairoRecommend : public ChessBoardBase {
 
  protected:
   void RegEvent() override {}
-  void UnRegEvent() override {}
   void Update() override {}
 };

@@ -42,10 +42,6 @@ void RematchTalk::RegEvent() {
   Msgs::Inst().Reg(kDone, this, [this](const Args&) { isWaiting_ = false; });
 }
 
-void RematchTalk::UnRegEvent() {
-  for (const QString& event : {kAnswered, kInvited, kDone}) Msgs::Inst().UnReg(event, this);
-}
-
 void RematchTalk::Leave() {
   if (std::exchange(isWaiting_, false) && !RoomManage::Inst().IsPlayerInNormalGame())
     GameSvrCommand::Inst().CancelXuZhanRequest();

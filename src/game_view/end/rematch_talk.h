@@ -19,7 +19,6 @@ class RematchTalk : public UIControllerBase {
   void Reset() { btnContinue->SetInteractable(true); }  // for another game
   void Leave();  // takes an open invitation back, or its answer would call the player from elsewhere
   void RegEvent() override;
-  void UnRegEvent() override;
 
  private:
   void OnXuZhanRsp(const Args& args);

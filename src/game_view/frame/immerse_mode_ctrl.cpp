@@ -77,13 +77,6 @@ void ImmerseModeCtrl::RegEvent() {
   msgs.Register(EventName(eEventType::PCScreenScaleChanged), this, &ImmerseModeCtrl::OnScreenSizeChanged);
 }
 
-void ImmerseModeCtrl::UnRegEvent() {
-  auto& msgs = Msgs::Inst();
-  msgs.UnReg(eEventType::SETTING_ITEM_CHANGED, kUseJudge, this);
-  msgs.UnReg(kConfirmMode, this);
-  msgs.UnRegister(EventName(eEventType::PCScreenScaleChanged), this, &ImmerseModeCtrl::OnScreenSizeChanged);
-}
-
 void ImmerseModeCtrl::Update() {
   if (!on_) return;
   if (ScreenSize() != laidOut_) OnScreenSizeChanged(false);

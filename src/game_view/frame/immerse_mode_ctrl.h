@@ -54,7 +54,6 @@ class ImmerseModeCtrl : public UIControllerBase {
   void Update() override;
   void OnDisable() override;
   void RegEvent() override;
-  void UnRegEvent() override;
 
  private:
   void ShowExitButton();

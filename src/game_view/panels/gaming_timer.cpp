@@ -185,8 +185,5 @@ void GamingTimer::RegEvent() {
 }
 
 void GamingTimer::UnRegEvent() {
-  for (const eEventType event : {eEventType::GC_SET_PIECE_NOTIFY, eEventType::GC_FETCH_GAME_COUNTDOWN_REQUEST,
-                                 eEventType::OnDisableGameTimer, eEventType::OnEnableGameTimer})
-    Msgs::Inst().UnReg(event, this);
   Leave();
 }

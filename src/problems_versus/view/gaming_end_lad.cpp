@@ -43,9 +43,6 @@ void GamingEndLAD::RegEvent() {
 }
 
 void GamingEndLAD::UnRegEvent() {
-  for (const eEventType event : {eEventType::LADEndRoom_Ready, eEventType::GRINDER_QUESTION_GAMING_EXIT_ROOM,
-                                 eEventType::SHARE_VIEW_GET_SHARE_URL})
-    Msgs::Inst().UnReg(event, this);
   FrameLoop::Inst().Cancel(this, kRematchTimer);
 }
 
