@@ -30,6 +30,8 @@ class RoomManage : public SingletonBase<RoomManage> {
 
   std::shared_ptr<LiveRoom> GetCurRecordBookRoom();
   void RemoveCurRecordBookRoom() { m_liveroom.reset(); }
+  // What a broadcast sent when it was entered, for the page that opens next. Nothing is ever played in this
+  // room: who watches finds the game in RoomFollower::Room().
   std::shared_ptr<LiveRoom> GetLiveRoom(const RoomKeyPtr& roomKey);
   std::shared_ptr<LiveRoom> GetLiveRoom(const proto::game::RoomKey& roomKey);
   void RemoveLiveRoom(const proto::game::RoomKey& roomKey);

@@ -198,7 +198,6 @@ void RoomFollower::OnMessage(const Args& args) {
   switch (Arg<int>(args, 1)) {
     case OPERATION_NOTIFY: {
       const auto notify = Arg<std::shared_ptr<const OperationNotify>>(args, 2);
-      room_->AddOperation(notify->opt());
       return OperateFrame(notify->opt().seq(), notify->opt().op_type(), notify->opt().data(), false);
     }
     case ENV_INFO_NOTIFY: {
@@ -238,12 +237,11 @@ void RoomFollower::StopWaiting() {
   emit replayed();
 }
 
-void RoomFollower::ExtractAllOperationList(Operations list) {
+void RoomFollower::ExtractAllOperationList(const Operations& list) {
   if (!std::exchange(isWaiting_, true)) emit lostStep();
   Take(0);
   for (const auto& operation : list)
     OperateFrame(operation.seq(), operation.op_type(), operation.data(), true);
-  room_->SetOperationList(std::move(list));
   StopWaiting();
 }
 

@@ -36,7 +36,7 @@ class RoomFollower : public QObject {
   bool IsWaiting() const { return isWaiting_; }  // for the whole list; the model may be wrong until then
 
   void AskForAll();  // again and again until it comes
-  void ExtractAllOperationList(Operations list);
+  void ExtractAllOperationList(const Operations& list);
   void OperateFrame(int seq, int type, const std::string& bytes, bool isload);
 
   static GameRule GetRule(const proto::game::GameRule& rule);  // throws when a value is missing
