@@ -25,11 +25,7 @@ class XmlSetting : public XmlBase, public SingletonBase<XmlSetting> {
   bool m_bMusic = false;
   bool m_bPieceCount = true;
   bool m_bSoundPlayer = true, m_bSoundWatch = true, m_bSoundLad = true;
-  bool m_bShock = true, m_bTimerExplain = true, m_bTrendExplain = true, m_bnewComerTip = true;
-  QString m_bNoticeTip;
-  int LoginUin = 0;
   bool m_ChessBoardStyle = false;
-  bool m_ChessPrompt = true, m_SpeedPrompt = true;
   int m_LiveShieldState = 0;  // live chat: 0 show all, 1 hide all, 2 hide below m_LiveShieldGrade
   int m_LiveShieldGrade = 21;
   int m_PlayerNumber = 0, m_WatchNumber = 0;  // move numbers shown; 10000 all
@@ -37,36 +33,16 @@ class XmlSetting : public XmlBase, public SingletonBase<XmlSetting> {
   bool m_PutStoneConfirmPlayer = true, m_PutStoneConfirmPlayer13 = true, m_PutStoneConfirmPlayer9 = false;
   bool m_PutStoneConfirmTry = false, m_PutStoneConfirmLad = true;
   int m_putStoneSwitch = 3;  // 0 the stone follows the finger, 3 it is placed from the bottom
-  QString IOSSsignVersion;
-  int VersionCode = 0;
-  QString IOSXJVersion;
-  int m_quickMateTip = 4369;
-  bool m_InGame = false;
-  int JudgeNum = 0;
-  bool FirstDiagram = true;
-  QString OldDate, m_version;
-  bool m_IsClickedPaizhaoShuzi = false;
   QString m_defaultRecognitonType = u"19路数子"_s;
-  bool m_IsShowPopupListPrompt = true;
-  qint64 m_recognitionAvailableTime = 0;
   QString LiveOperateArray, LiveSentLists;
-  qint64 LastPopTime = 0;
   QString deletePrivateList;
-  qint64 privateCost_lastPopTime = 0;
-  int privateCost_Show = 1;
-  bool m_GMCheck = false;
   QString GMChatData;
   bool m_LadShowType = true;
   QString m_CurrentBackground = u"bg_2"_s;
   bool m_UseJudgeAtImmerse = true;
-  std::map<QString, GameRuleSetting> m_gameruleList;
 
   // Not kept in the file.
-  QString Saved_realName_ID;
-  bool IsShowConfirm = false;
-  int firstInvitTipShow = 0;
-  QString MijiRedPointTime;
-  int XiaoqipanPopInterval = 86400, PrivateDeleteShowInterval = 180, privateCost_lastPopTimeInterval = 180;
+  int PrivateDeleteShowInterval = 180;
 
   void SetScreenDir(int value, bool save = true) { Change(&XmlSetting::m_screenDir, value, save); }
   void SetMusic(bool on, bool save = true) { Change(&XmlSetting::m_bMusic, on, save); }
@@ -75,8 +51,6 @@ class XmlSetting : public XmlBase, public SingletonBase<XmlSetting> {
   void SetSoundWatch(bool on, bool save = true) { Change(&XmlSetting::m_bSoundWatch, on, save); }
   void SetSoundLad(bool on, bool save = true) { Change(&XmlSetting::m_bSoundLad, on, save); }
   void SetBoardStyle(bool on, bool save = true) { Change(&XmlSetting::m_ChessBoardStyle, on, save); }
-  void SetChessPrompt(bool on, bool save = true) { Change(&XmlSetting::m_ChessPrompt, on, save); }
-  void SetSpeedPrompt(bool on, bool save = true) { Change(&XmlSetting::m_SpeedPrompt, on, save); }
   void SetLiveSheildType(int value, bool save = true) { Change(&XmlSetting::m_LiveShieldState, value, save); }
   void SetLiveSheildGrade(int value, bool save = true) {
     Change(&XmlSetting::m_LiveShieldGrade, value, save);
@@ -99,13 +73,8 @@ class XmlSetting : public XmlBase, public SingletonBase<XmlSetting> {
     Change(&XmlSetting::m_PutStoneConfirmLad, on, save);
   }
   void SetPutStoneSwitch(int value, bool save = true) { Change(&XmlSetting::m_putStoneSwitch, value, save); }
-  void SetXJVersion(const QString& text, bool save = true) { Change(&XmlSetting::IOSXJVersion, text, save); }
-  void SetInGame(bool on, bool save = true) { Change(&XmlSetting::m_InGame, on, save); }
   void SetDefaultRecognitonType(const QString& text, bool save = true) {
     Change(&XmlSetting::m_defaultRecognitonType, text, save);
-  }
-  void SetIsShowPopupListPrompt(bool on, bool save = true) {
-    Change(&XmlSetting::m_IsShowPopupListPrompt, on, save);
   }
   void SetLiveOperateArray(const QString& text, bool save = true) {
     Change(&XmlSetting::LiveOperateArray, text, save);
@@ -119,11 +88,7 @@ class XmlSetting : public XmlBase, public SingletonBase<XmlSetting> {
   void SetGMChatData(const QString& text, bool save = true) { Change(&XmlSetting::GMChatData, text, save); }
   void SetLadShowType(bool on, bool save = true) { Change(&XmlSetting::m_LadShowType, on, save); }
   void SetUseJudgeImmerse(bool on, bool save = true) { Change(&XmlSetting::m_UseJudgeAtImmerse, on, save); }
-  void SetVersion(const QString& version, bool save = true);      // nothing when unchanged
-  void SetIsClickedPaizhaoShuzi(bool clicked, bool save = true);  // nothing when unchanged
-  bool SetIOSSsignVersion(const QString& signVersion, const QString& versionCode, bool save = true);
   void SetBackground(const QString& name, bool save = true);  // fires SETTING_ITEM_CHANGED "SetBackground"
-  void ResetByVersion(const QString& version);
 
   // The records that a user opened last, newest first, and the two times behind red points.
   QString Gameuin;
@@ -143,6 +108,45 @@ class XmlSetting : public XmlBase, public SingletonBase<XmlSetting> {
   // empty.
   QString ReadRefuseInvite(const QString& key) const;
   void SaveRefuseInvite(const QString& key, bool refuse);
+
+  // Kept for completeness: some are still written, but nothing in this client reads these.
+  bool m_bShock = true, m_bTimerExplain = true, m_bTrendExplain = true, m_bnewComerTip = true;
+  QString m_bNoticeTip;
+  int LoginUin = 0;
+  bool m_ChessPrompt = true, m_SpeedPrompt = true;
+  QString IOSSsignVersion;
+  int VersionCode = 0;
+  QString IOSXJVersion;
+  int m_quickMateTip = 4369;
+  bool m_InGame = false;
+  int JudgeNum = 0;
+  bool FirstDiagram = true;
+  QString OldDate, m_version;
+  bool m_IsClickedPaizhaoShuzi = false;
+  bool m_IsShowPopupListPrompt = true;
+  qint64 m_recognitionAvailableTime = 0;
+  qint64 LastPopTime = 0;
+  qint64 privateCost_lastPopTime = 0;
+  int privateCost_Show = 1;
+  bool m_GMCheck = false;
+  std::map<QString, GameRuleSetting> m_gameruleList;
+  QString Saved_realName_ID;  // this and the following aren't kept in the file
+  bool IsShowConfirm = false;
+  int firstInvitTipShow = 0;
+  QString MijiRedPointTime;
+  int XiaoqipanPopInterval = 86400, privateCost_lastPopTimeInterval = 180;
+
+  void SetChessPrompt(bool on, bool save = true) { Change(&XmlSetting::m_ChessPrompt, on, save); }
+  void SetSpeedPrompt(bool on, bool save = true) { Change(&XmlSetting::m_SpeedPrompt, on, save); }
+  void SetXJVersion(const QString& text, bool save = true) { Change(&XmlSetting::IOSXJVersion, text, save); }
+  void SetInGame(bool on, bool save = true) { Change(&XmlSetting::m_InGame, on, save); }
+  void SetIsShowPopupListPrompt(bool on, bool save = true) {
+    Change(&XmlSetting::m_IsShowPopupListPrompt, on, save);
+  }
+  void SetVersion(const QString& version, bool save = true);      // nothing when unchanged
+  void SetIsClickedPaizhaoShuzi(bool clicked, bool save = true);  // nothing when unchanged
+  bool SetIOSSsignVersion(const QString& signVersion, const QString& versionCode, bool save = true);
+  void ResetByVersion(const QString& version);
 
  private:
   friend class SingletonBase<XmlSetting>;

@@ -6,8 +6,8 @@
 
 #include "engine/storage/files.h"
 #include "http/core/test_server.h"
-#include "http/downloads/download_manager.h"
 #include "http/downloads/multi_download.h"
+#include "http/legacy/download_manager.h"
 #include "http/legacy/download_the_pic.h"
 #include "http/legacy/http_download_helper.h"
 #include "http/legacy/http_tool.h"

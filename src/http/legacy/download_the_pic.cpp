@@ -5,9 +5,9 @@
 #include "engine/storage/files.h"
 #include "foundation/log.h"
 #include "http/core/callbacks.h"
-#include "http/downloads/download_manager.h"
+#include "http/legacy/download_manager.h"
+#include "http/legacy/image_type.h"
 #include "http/pictures/image_loader.h"
-#include "http/pictures/image_type.h"
 
 using namespace ImageHelper;
 

@@ -1,7 +1,7 @@
 #include "http/legacy/http_tool.h"
 
 #include "foundation/log.h"
-#include "http/downloads/http_mgr.h"
+#include "http/legacy/http_mgr.h"
 #include "http/pictures/image_loader.h"
 
 template <class F>

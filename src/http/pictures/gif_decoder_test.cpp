@@ -4,7 +4,7 @@
 
 #include <random>
 
-#include "http/pictures/image_type.h"
+#include "http/legacy/image_type.h"
 
 namespace {
 

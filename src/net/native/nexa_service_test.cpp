@@ -10,7 +10,7 @@
 #include "foundation/msgs.h"
 #include "foundation/settings/app_data.h"
 #include "foundation/settings/xml_setting.h"
-#include "net/native/nexa_live_process.h"
+#include "net/native/legacy/nexa_live_process.h"
 #include "net/native/nexa_send.h"
 #include "net/native/notification.h"
 #include "platform/adapter/nexa_stand_in.h"

@@ -9,7 +9,7 @@
 #include "engine/literals.h"
 #include "engine/text/json.h"
 #include "foundation/log.h"
-#include "telemetry/analytics/ledra_library.h"
+#include "telemetry/legacy/ledra_library.h"
 
 namespace RALK {
 namespace {

@@ -7,7 +7,7 @@
 #include <optional>
 
 #include "engine/singleton.h"
-#include "telemetry/analytics/t_buffer.h"
+#include "telemetry/legacy/t_buffer.h"
 
 // The binding of the analytics library; main thread only. Null bytes are no bytes.
 namespace RALK {

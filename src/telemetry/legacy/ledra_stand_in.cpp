@@ -8,7 +8,7 @@
 #include "engine/storage/files.h"
 #include "engine/text/json.h"
 #include "platform/device.h"
-#include "telemetry/analytics/ledra_library.h"
+#include "telemetry/legacy/ledra_library.h"
 
 namespace {
 

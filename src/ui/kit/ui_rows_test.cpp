@@ -8,7 +8,7 @@
 
 #include "engine/frame_loop.h"
 #include "engine/singleton.h"
-#include "ui/kit/lists/loop_list_helper.h"
+#include "ui/kit/legacy/loop_list_helper.h"
 #include "ui/kit/lists/ui_loop_view_plus.h"
 
 static std::vector<QVariantMap> RowsOf(const std::vector<int>& ids, int version = 0) {

@@ -2,7 +2,6 @@
 
 #include "ui/kit/assets/asset_manger.h"
 #include "ui/kit/assets/pictures.h"
-#include "ui/kit/assets/resource_pools.h"
 
 class Assets : public testing::Test {
  protected:
@@ -19,31 +18,6 @@ TEST_F(Assets, ThePathAloneIsTheKey) {
   EXPECT_EQ(assets.UnLoadSelectPrefab("DefaultAvatar/avatar_1"), -1);
   EXPECT_TRUE(assets.LoadSelectPrefab<QImage>("DefaultAvatar/avatar_1"));
   EXPECT_FALSE(assets.LoadSelectPrefab<AudioClip>("Audio/none"));
-}
-
-TEST_F(Assets, InstancesAreLentAgain) {
-  auto& pool = ResourcesMgr::Inst();
-  pool.SetTemplate("row", [] { return new QObject; });
-  for (int id : {0, 1, 2}) EXPECT_EQ(pool.GetRes("row").id, id);
-  pool.Recycle(1);
-  pool.Recycle(7);
-  EXPECT_EQ(pool.GetRes("row").id, 1);
-  pool.Recycle();
-  const ResObj lent = pool.GetRes("row");
-  delete lent.obj;
-  pool.Recycle();
-  EXPECT_NE(pool.GetRes("row").id, lent.id);
-}
-
-TEST_F(Assets, EncodedPicturesArePurgedInBulk) {
-  auto& cache = MartixImageCache::Inst();
-  for (int i = 0; i < 10; ++i) cache.AddTexture2DToPool(QString::number(i), "x");
-  cache.AddTexture2DToPool("0", "y");
-  cache.ForceGC();
-  EXPECT_EQ(cache.GetTexture2DFromPool("0"), "x");
-  cache.AddTexture2DToPool("10", "x");
-  cache.ForceGC();
-  EXPECT_FALSE(cache.HasTexture2DInPool("0"));
 }
 
 TEST_F(Assets, PicturesAreDrawnAtTheAskedSizeAndNeverFetched) {

@@ -1,4 +1,4 @@
-#include "telemetry/analytics/t_buffer.h"
+#include "telemetry/legacy/t_buffer.h"
 
 #include <algorithm>
 

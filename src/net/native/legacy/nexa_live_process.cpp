@@ -1,4 +1,4 @@
-#include "net/native/nexa_live_process.h"
+#include "net/native/legacy/nexa_live_process.h"
 
 #include "board/rooms/live_room.h"
 #include "board/rooms/room_manage.h"

@@ -1,4 +1,4 @@
-#include "platform/account_sdk/cloud/nimbo_core.h"
+#include "platform/account_sdk/legacy/nimbo_core.h"
 
 #include <QtDebug>
 

@@ -1,10 +1,10 @@
-#include "http/pictures/image_type.h"
+#include "http/legacy/image_type.h"
 
 #include <QFile>
 
 #include <memory>
 
-#include "http/pictures/gif_library.h"
+#include "http/legacy/gif_library.h"
 
 namespace ImageHelper {
 

@@ -1,4 +1,4 @@
-#include "http/downloads/download_manager.h"
+#include "http/legacy/download_manager.h"
 
 #include <QPointer>
 

@@ -1,4 +1,4 @@
-#include "http/pictures/gif_library.h"
+#include "http/legacy/gif_library.h"
 
 #include <cstdlib>
 #include <cstring>
