@@ -11,6 +11,7 @@
 #include "engine/args.h"
 #include "engine/life_cycle.h"
 #include "engine/literals.h"
+#include "foundation/settings/setting_type.h"
 
 class UIControllerBase;
 class UIPCPage;
@@ -33,7 +34,6 @@ class UIBase : public QQuickItem, public LifeCycle {
   Q_PROPERTY(QString subKey MEMBER subKey)
   Q_PROPERTY(CanvasType canvasType MEMBER canvasType)
   Q_PROPERTY(BGMType bgmType MEMBER bgmType)
-  Q_PROPERTY(SettingType settingType MEMBER settingType)
   Q_PROPERTY(bool isPermanent MEMBER isPermanent)
   Q_PROPERTY(bool isMatchBackground MEMBER isMatchBackground)
   Q_PROPERTY(bool isShowFire MEMBER isShowFire)
@@ -56,9 +56,6 @@ class UIBase : public QQuickItem, public LifeCycle {
   Q_ENUM(CanvasType)
   enum class BGMType { None, Hall, Gaming };  // background music that starts with the view
   Q_ENUM(BGMType)
-  // Which settings the settings page offers from here.
-  enum class SettingType { All, Game, Live, Lad, Private };
-  Q_ENUM(SettingType)
 
   explicit UIBase(QQuickItem* parent = nullptr);
   ~UIBase() override;
@@ -69,7 +66,7 @@ class UIBase : public QQuickItem, public LifeCycle {
   bool isPermanent = false;
   BGMType bgmType = BGMType::None;
   double scaleAtPortrait = 1;  // of popups on phones; sizes are device-independent, so rarely needed
-  SettingType settingType = SettingType::All;
+  SettingType settingType = SettingType::All;  // the tab at which the settings page opens from here
   bool isMatchBackground = false;
   CanvasType canvasType = CanvasType::CanvasGameLogicPage;
   std::function<void()> hideAction;

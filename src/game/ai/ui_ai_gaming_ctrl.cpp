@@ -211,7 +211,7 @@ bool UIAIGamingCtrl::Put(int x, int y, int color, qint64 uid) {
       PutStoneResult::PUTSTONE_SUCCESS)
     return false;
   using Sound = ShareSounds::SoundEffectType;
-  ShareSounds::Inst().PlayGamingSound(taken > 0 ? Sound::ChiZi : Sound::LuoZi, ShareSounds::kPlaying,
+  ShareSounds::Inst().PlayGamingSound(taken > 0 ? Sound::ChiZi : Sound::LuoZi, SettingType::Game,
                                       taken > 0 ? taken : -1);
   _pieceList.push_back({uid, AIPieceType::SetPiece, Stone(x, y, color)});
   return true;

@@ -40,7 +40,7 @@ class UIAIGamingView_PC : public UIGamingViewBase, public IGamingTimer {
   bool ShowConfirmDrop() override { return true; }
   bool IsGameEnd() override { return false; }
   bool OnlyLocalTimer() override { return true; }
-  int UseSettingMode() override { return 0; }
+  SettingType UseSettingMode() override { return SettingType::Game; }
   void DoDropPiece(int x, int y, StoneColor color) override;
 
   using UIGamingViewBase::OnTrendJudge;

@@ -27,7 +27,7 @@ class Screen : public IBoard {
   void DoDropPiece(int x, int y, StoneColor) override { moves += u"=%1,%2"_s.arg(x).arg(y); }
   void HideTrend() override {}
   bool ShowLastHandMark() override { return true; }
-  int UseSettingMode() override { return 0; }
+  SettingType UseSettingMode() override { return SettingType::Game; }
   bool ShowConfirmDrop() override { return true; }
   std::vector<UIPart*> GetInfluenceList() override { return {&buttons}; }
 

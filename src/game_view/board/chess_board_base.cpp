@@ -53,10 +53,10 @@ void ChessBoardBase::OnScreenSizeChanged(bool) {
 
 void ChessBoardBase::SetCoordinate(const Args&) {
   const XmlSetting& setting = XmlSetting::Inst();
-  const int mode = boardView_ ? boardView_->UseSettingMode() : -1;
-  picture_.coordinates = forceShowCoor_ || (mode == 0   ? setting.m_AxisPlayerState
-                                            : mode == 1 ? setting.m_AxisWatchState
-                                                        : setting.m_AxisLadState);
+  const SettingType type = boardView_ ? boardView_->UseSettingMode() : SettingType::All;
+  picture_.coordinates = forceShowCoor_ || (type == SettingType::Game   ? setting.m_AxisPlayerState
+                                            : type == SettingType::Live ? setting.m_AxisWatchState
+                                                                        : setting.m_AxisLadState);
   LayOut();
   Changed();
 }
@@ -216,7 +216,7 @@ void ChessBoardBase::ResetBoard() {
 int ChessBoardBase::GetShowRoundNum() {
   if (!boardView_) return 0;
   const XmlSetting& setting = XmlSetting::Inst();
-  return boardView_->UseSettingMode() == 1 ? setting.m_WatchNumber : setting.m_PlayerNumber;
+  return boardView_->UseSettingMode() == SettingType::Live ? setting.m_WatchNumber : setting.m_PlayerNumber;
 }
 
 void ChessBoardBase::SetHandNum(int round, int showNum, BoardPicture::Point& piece) {

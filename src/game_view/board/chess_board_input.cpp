@@ -243,17 +243,17 @@ void ChessBoardBase::InitConfirmModule() {
 
 bool ChessBoardBase::NeedConfirmDrop() const {
   if (!boardView_ || !useConfirmModule_) return false;
-  const int mode = boardView_->UseSettingMode();
-  if (mode < 0) return false;
+  const SettingType type = boardView_->UseSettingMode();
+  if (type == SettingType::All) return false;
   const XmlSetting& setting = XmlSetting::Inst();
   const auto bySize = [&] {
     return picture_.size == BS_19   ? setting.m_PutStoneConfirmPlayer
            : picture_.size == BS_13 ? setting.m_PutStoneConfirmPlayer13
                                     : picture_.size == BS_9 && setting.m_PutStoneConfirmPlayer9;
   };
-  const bool wanted = mode == 1   ? setting.m_PutStoneConfirmTry
-                      : mode == 2 ? setting.m_PutStoneConfirmLad
-                                  : bySize();
+  const bool wanted = type == SettingType::Live  ? setting.m_PutStoneConfirmTry
+                      : type == SettingType::Lad ? setting.m_PutStoneConfirmLad
+                                                 : bySize();
   return wanted && boardView_->ShowConfirmDrop();
 }
 

@@ -26,7 +26,7 @@ void ChessBoardTeach::DrawAPiece(const SetPiecePtr& piece) {
 void ChessBoardTeach::DropAPiece(const SetPiecePtr& piece) {
   if (!piece) return;
   DrawAPiece(piece);
-  ShareSounds::Inst().PlayGamingSound(ShareSounds::SoundEffectType::LuoZi, ShareSounds::kPlaying, -1);
+  ShareSounds::Inst().PlayGamingSound(ShareSounds::SoundEffectType::LuoZi, SettingType::Game, -1);
   EatPieceCheck(*piece);
 }
 
@@ -35,7 +35,7 @@ void ChessBoardTeach::EatPieceCheck(const SetPiece& piece) {
   if (!picture_.Has(piece.x, piece.y) || !ChessUtil::IsStone(piece.side)) return;
   const std::vector<QPoint> captured = Captured(picture_, piece.x, piece.y);
   if (captured.empty()) return;
-  ShareSounds::Inst().PlayGamingSound(ShareSounds::SoundEffectType::ChiZi, ShareSounds::kPlaying,
+  ShareSounds::Inst().PlayGamingSound(ShareSounds::SoundEffectType::ChiZi, SettingType::Game,
                                       static_cast<int>(captured.size()));
   std::vector<QVariantMap> sliding;
   for (const QPoint& from : captured) {

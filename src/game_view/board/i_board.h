@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "board/model/board_types.h"
+#include "foundation/settings/setting_type.h"
 
 class Room;
 class UIPart;
@@ -35,7 +36,7 @@ class IBoard {
   virtual void DoDropPiece(int x, int y, StoneColor color) = 0;
   virtual void HideTrend() = 0;
   virtual bool ShowLastHandMark() = 0;
-  virtual int UseSettingMode() = 0;  // whose settings apply: 0 playing, 1 watching, 2 problems, below 0 none
+  virtual SettingType UseSettingMode() = 0;  // whose settings the board obeys
   virtual bool ShowConfirmDrop() = 0;
   virtual std::vector<UIPart*> GetInfluenceList() = 0;  // hidden while the bottom confirm panel is open
 };

@@ -37,7 +37,7 @@ class UIGamingEndNormalView : public UIBase, public IBoard {
   void DoDropPiece(int, int, StoneColor) override {}
   void HideTrend() override {}
   bool ShowLastHandMark() override { return true; }
-  int UseSettingMode() override { return 0; }
+  SettingType UseSettingMode() override { return SettingType::Game; }
   bool ShowConfirmDrop() override { return false; }
   std::vector<UIPart*> GetInfluenceList() override { return {}; }
 

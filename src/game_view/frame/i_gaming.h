@@ -1,5 +1,7 @@
 #pragma once
 
+#include "foundation/settings/setting_type.h"
+
 // What the function button bar asks of its screen: one operation for each GamingFuncType, in its order.
 class IGamingFuncButtons {
  public:
@@ -26,5 +28,5 @@ class IGamingTimer {
   virtual ~IGamingTimer() = default;
   virtual bool IsGameEnd() = 0;  // the clocks don't run: no countdown is spoken
   virtual bool OnlyLocalTimer() = 0;
-  virtual int UseSettingMode() = 0;  // whose sound switch it obeys: 0 playing, 1 watching, 2 problems
+  virtual SettingType UseSettingMode() = 0;  // whose sound switch it obeys
 };

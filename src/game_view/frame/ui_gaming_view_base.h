@@ -57,7 +57,7 @@ class UIGamingViewBase : public UIBase, public IGamingFuncButtons, public IBoard
   bool CanPutStone(int row, int col) override;
   void DoDropPiece(int x, int y, StoneColor color) override {}
   bool ShowLastHandMark() override { return true; }
-  int UseSettingMode() override { return 0; }
+  SettingType UseSettingMode() override { return SettingType::Game; }
   bool ShowConfirmDrop() override { return false; }
   std::vector<UIPart*> GetInfluenceList() override { return boardConfirmInfluenceList; }
 

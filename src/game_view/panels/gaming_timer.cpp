@@ -113,12 +113,12 @@ void GamingTimer::SetPlayerConnectState(qint64 uid, int state) {
 
 bool GamingTimer::SoundIsOn() const {
   const XmlSetting& setting = XmlSetting::Inst();
-  switch (gameView_ ? gameView_->UseSettingMode() : -1) {
-    case 0:
+  switch (gameView_ ? gameView_->UseSettingMode() : SettingType::All) {
+    case SettingType::Game:
       return setting.m_bSoundPlayer;
-    case 1:
+    case SettingType::Live:
       return setting.m_bSoundWatch;
-    case 2:
+    case SettingType::Lad:
       return setting.m_bSoundLad;
     default:
       return false;
@@ -132,11 +132,11 @@ void GamingTimer::ReadLastTenSecond(Side& side, int seconds) {
   const int periods = clock.duMiaoCount;
   if (seconds >= Clocks().DuMiaoBase() - 2) {  // a period has just begun
     if (periods < 1 || periods > 3 || std::exchange(side.announced[periods], true)) return;
-    return ShareSounds::Inst().PlayGamingSound(Sound::DuMiaoCishu, ShareSounds::kPlaying, periods);
+    return ShareSounds::Inst().PlayGamingSound(Sound::DuMiaoCishu, SettingType::Game, periods);
   }
   if (seconds < 1 || seconds > 10) return;
   if (seconds == 1 && side.announced[1] && std::exchange(side.lastSecondRead, true)) return;
-  ShareSounds::Inst().PlayGamingSound(Sound::DuMiao, ShareSounds::kPlaying, seconds);
+  ShareSounds::Inst().PlayGamingSound(Sound::DuMiao, SettingType::Game, seconds);
 }
 
 // --- The server's clocks ---

@@ -46,7 +46,7 @@ class UIGamingNormalView : public UIGamingViewBase, public IGamingTimer, public 
   Room* GetCurRoom() override { return curRoom.get(); }
   bool IsGameEnd() override;  // the clocks don't run; the game itself may go on once the link is back
   bool OnlyLocalTimer() override { return false; }
-  int UseSettingMode() override { return 0; }
+  SettingType UseSettingMode() override { return SettingType::Game; }
   bool ShowConfirmDrop() override { return true; }
   bool ShowQuickWord() override { return true; }
   bool NowCanDropPiece() override;

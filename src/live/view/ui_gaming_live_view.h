@@ -65,7 +65,9 @@ class UIGamingLiveView : public UIBookPlayerViewBase, public IGameChat, public I
   bool OnlyLocalTimer() override { return false; }
   bool ShowQuickWord() override { return false; }
   bool ShowSendTrend() override { return true; }
-  int UseSettingMode() override { return IsOwnGame() ? 0 : 1; }  // the board stays as he played on it
+  SettingType UseSettingMode() override {  // the board stays as he played on it
+    return IsOwnGame() ? SettingType::Game : SettingType::Live;
+  }
   PageGamingChat* GetCurGamingChat() override { return _GamingChat; }
   void RefreshBoard(int viewRound = -1, bool canPlaySound = true) override;
   void SetGameRuleText() override;

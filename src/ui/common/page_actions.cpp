@@ -5,7 +5,7 @@
 
 void PageActions::OpenSettings() {
   const UIBase* view = UIManager::Inst().GetCurrentActiveUI();
-  const auto type = view ? view->settingType : UIBase::SettingType::All;
+  const auto type = view ? view->settingType : SettingType::All;
   UIManager::Inst().ShowUI(UIType::UISetting, MakeArgs(static_cast<int>(type)));
 }
 

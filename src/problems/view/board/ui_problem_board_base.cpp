@@ -23,10 +23,6 @@ void UIProblemBoardBase::ResetTabName() {
   ResetMobileName(PageName());
 }
 
-int UIProblemBoardBase::UseSettingMode() {
-  return ShareSounds::kProblems;
-}
-
 void UIProblemBoardBase::SetUpBoard() {
   CancelLater();
   isInit = true;

@@ -20,7 +20,7 @@ class UIProblemBoardBase : public UIGamingViewBase {
   void ResetTabName() override;
 
   bool ShowLastHandMark() override { return !isInit; }
-  int UseSettingMode() override;
+  SettingType UseSettingMode() override { return SettingType::Lad; }
   void RefreshBoard(int viewRound = -1, bool canPlaySound = true) override;  // always as the room is viewed
 
  protected:

@@ -41,7 +41,7 @@ class UITeachView : public UIBase, public IBoard {
   void DoDropPiece(int, int, StoneColor) override {}
   void HideTrend() override {}
   bool ShowLastHandMark() override { return false; }
-  int UseSettingMode() override { return -1; }
+  SettingType UseSettingMode() override { return SettingType::All; }
   bool ShowConfirmDrop() override { return false; }
   std::vector<UIPart*> GetInfluenceList() override { return {}; }
 

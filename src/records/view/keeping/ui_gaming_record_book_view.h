@@ -57,7 +57,7 @@ class UIGamingRecordBookView : public UIBookPlayerViewBase {
   bool NowCanDropPiece() override;
   void DoDropPiece(int x, int y, StoneColor color) override;
   void RefreshBoard(int viewRound = -1, bool canPlaySound = true) override;
-  int UseSettingMode() override { return isTry ? 1 : 0; }
+  SettingType UseSettingMode() override { return isTry ? SettingType::Live : SettingType::Game; }
   bool ShowConfirmDrop() override { return !isTry; }
   void OnStartTry() override;
   void OnEndTry() override;

@@ -65,7 +65,7 @@ class UIResultPhoto : public PhotoPane, public IBoard, public IBookPlayer {
   void OnTrendJudge() override;
   void HideTrend() override;
   bool ShowLastHandMark() override { return false; }
-  int UseSettingMode() override { return -1; }
+  SettingType UseSettingMode() override { return SettingType::All; }
   bool ShowConfirmDrop() override { return false; }
   std::vector<UIPart*> GetInfluenceList() override { return {}; }
   void OnEndTry() override;

@@ -51,7 +51,7 @@ class UIGamingChessbookView : public UIBookPlayerViewBase {
   Room* GetCurRoom() override { return curBookRoom.get(); }
   bool NowCanDropPiece() override { return isTry; }
   void DoDropPiece(int x, int y, StoneColor color) override;
-  int UseSettingMode() override { return 1; }
+  SettingType UseSettingMode() override { return SettingType::Live; }
   void RefreshBoard(int viewRound = -1, bool canPlaySound = true) override;
   void DoChangeHand(int hand) override;
   bool ShowDownLoad() override { return true; }

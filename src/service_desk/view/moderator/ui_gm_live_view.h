@@ -33,7 +33,7 @@ class UIGMLiveView : public UIBookPlayerViewBase, public IGamingTimer, public IG
   Room* GetCurRoom() override;
   bool IsGameEnd() override;
   bool OnlyLocalTimer() override { return false; }
-  int UseSettingMode() override { return 1; }
+  SettingType UseSettingMode() override { return SettingType::Live; }
   bool ShowQuickWord() override { return false; }
 
   void OnJudgeWinner() override;

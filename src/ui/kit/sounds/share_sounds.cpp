@@ -72,14 +72,14 @@ void ShareSounds::PlayClick(BtnSoundType type) {
 
 // --- Everything else ---
 
-static bool ModeOn(int gameMode) {
+static bool SwitchOn(SettingType type) {
   const XmlSetting& setting = XmlSetting::Inst();
-  switch (gameMode) {
-    case ShareSounds::kPlaying:
+  switch (type) {
+    case SettingType::Game:
       return setting.m_bSoundPlayer;
-    case ShareSounds::kWatching:
+    case SettingType::Live:
       return setting.m_bSoundWatch;
-    case ShareSounds::kProblems:
+    case SettingType::Lad:
       return setting.m_bSoundLad;
     default:
       return true;
@@ -99,8 +99,8 @@ static QString GamingClip(ShareSounds::SoundEffectType type, int param) {
   return param <= 3 ? periods[param - 1] : QString();
 }
 
-void ShareSounds::PlayGamingSound(SoundEffectType type, int gameMode, int param) {
-  if (ModeOn(gameMode))
+void ShareSounds::PlayGamingSound(SoundEffectType type, SettingType whose, int param) {
+  if (SwitchOn(whose))
     if (const QString path = GamingClip(type, param); !path.isEmpty()) PlaySound(path, true);
 }
 

@@ -5,6 +5,7 @@
 
 #include "engine/args.h"
 #include "engine/singleton.h"
+#include "foundation/settings/setting_type.h"
 #include "ui/kit/sounds/audio_source.h"
 
 // The one sound player: background music, button clicks, and everything else. The player's switches
@@ -22,7 +23,6 @@ class ShareSounds : public QObject, public SingletonBase<ShareSounds> {
     DuMiaoCishu,  // byo-yomi periods left, 1 to 3
   };
   enum class BtnSoundType { Common, Default };
-  enum GameMode { kPlaying = 0, kWatching = 1, kProblems = 2 };  // whose switch decides; any other needs none
 
   void Init();
 
@@ -32,7 +32,8 @@ class ShareSounds : public QObject, public SingletonBase<ShareSounds> {
   void StopMusic();
   void PauseMusic() { Music.Pause(); }
 
-  void PlayGamingSound(SoundEffectType type, int gameMode = kPlaying, int param = -1);
+  // `whose` names the switch that decides; where there is none, it is heard.
+  void PlayGamingSound(SoundEffectType type, SettingType whose = SettingType::Game, int param = -1);
   void PlaySound(const QString& path, bool forcePlay = false);  // unless that sound still plays
   void PlaySoundOnce(const QString& path);                      // over whatever plays
   void StopSound() { OtherSoundEffect.Stop(); }

@@ -37,19 +37,19 @@ TEST_F(Sounds, GameSoundsByNumber) {
       {Effect::DuMiaoCishu, 3, "StartCountdown"},
   };
   for (const auto& [type, param, clip] : cases) {
-    sounds_.PlayGamingSound(type, ShareSounds::kPlaying, param);
+    sounds_.PlayGamingSound(type, SettingType::Game, param);
     EXPECT_EQ(Playing(sounds_.OtherSoundEffect), u"Audio/"_s + clip);
   }
   sounds_.StopSound();
-  for (int none : {0, 11, -5}) sounds_.PlayGamingSound(Effect::DuMiao, ShareSounds::kPlaying, none);
+  for (int none : {0, 11, -5}) sounds_.PlayGamingSound(Effect::DuMiao, SettingType::Game, none);
   EXPECT_EQ(Playing(sounds_.OtherSoundEffect), "");
 }
 
 TEST_F(Sounds, EachModeHasItsSwitch) {
   XmlSetting::Inst().m_bSoundWatch = false;
-  sounds_.PlayGamingSound(Effect::LuoZi, ShareSounds::kWatching);
+  sounds_.PlayGamingSound(Effect::LuoZi, SettingType::Live);
   EXPECT_EQ(sounds_.OtherSoundEffect.PlayCount(), 0);
-  sounds_.PlayGamingSound(Effect::LuoZi, ShareSounds::kProblems);
+  sounds_.PlayGamingSound(Effect::LuoZi, SettingType::Lad);
   EXPECT_EQ(sounds_.OtherSoundEffect.PlayCount(), 1);
   sounds_.PlaySound("Audio/Coin");  // the music switch is off
   sounds_.PlayButtonSound();
