@@ -13,7 +13,7 @@ UISettingView {
     AppCheck { part: line.part; kind: "switch"; label: line.title }
   }
   component Page: Column {
-    required property int number
+    required property int number  // the SettingType: All, Game, Live, Lad, Private
     width: parent.width
     visible: view.pageSwitchs.curIndex === number
   }
@@ -49,7 +49,7 @@ UISettingView {
           width: scroll.width - Theme.gap
 
           Page {
-            number: UIBase.All
+            number: 0
             SettingLine {
               title: "背景"
               note: "童趣只显示在棋盘四周"
@@ -94,7 +94,7 @@ UISettingView {
           }
 
           Page {
-            number: UIBase.Game
+            number: 1
             SettingLine { title: "显示手数"; AppDropDown { part: view.tmpDpGameHand } }
             OnOff { title: "棋盘坐标"; part: view.togGameCoordinate }
             OnOff { title: "落子音效"; part: view.togGamePieceSound }
@@ -107,7 +107,7 @@ UISettingView {
           }
 
           Page {
-            number: UIBase.Live
+            number: 2
             SettingLine { title: "显示手数"; AppDropDown { part: view.tmpDpWatchHand } }
             OnOff { title: "棋盘坐标"; part: view.togWatchCoordinate }
             OnOff { title: "落子音效"; part: view.togWatchSound }
@@ -121,7 +121,7 @@ UISettingView {
           }
 
           Page {
-            number: UIBase.Lad
+            number: 3
             OnOff { title: "棋盘坐标"; part: view.togLadCoordinate }
             OnOff { title: "落子音效"; part: view.togLadSound }
             OnOff { title: "落子确认"; part: view.togLadConfirm }
@@ -136,7 +136,7 @@ UISettingView {
           }
 
           Page {
-            number: UIBase.Private
+            number: 4
             OnOff { title: "向他人展示战绩"; part: view.togShowMyRecord }
             SettingLine {
               title: "相机权限"
