@@ -14,6 +14,7 @@
 #include "engine/literals.h"
 #include "platform/board_reader/board_reader.h"
 #include "platform/board_reader/picture.h"
+#include "service/game/estimates.h"
 #include "service/game/game_server.h"
 
 namespace {
@@ -30,6 +31,8 @@ enum PhotoCode {
   kPhotoOverloaded = 100016,
   kPhotoUnknown = 100017,
 };
+
+constexpr double kEvenKomi = 7.5;  // points; the client tells the lead so
 
 Json PhotoAnswer(PhotoCode code) {
   return Json::MakeMap({{"result", static_cast<int>(code)}});
@@ -132,19 +135,28 @@ class PhotoDesk {
   }
 
   void Count(qint64 uid, const board_reader::Reading& reading, bool isPart) {
-    const GoPosition position = LegalPosition(reading.position);
+    GoPosition position = LegalPosition(reading.position);
+    position.komi = kEvenKomi;
+    const auto tell = [this, uid, reading, position, isPart](const GnuGo::Judgement& judgement, bool isOpen) {
+      BoardData board;
+      position.Replay(&board);
+      const GoScore score =
+          isOpen ? GoScore(board, judgement.owners, judgement.lead) : GoScore(board, judgement.owners);
+      const QString remark = isPart                  ? QString()
+                             : judgement.IsSettled() ? u"死活由程序判断，仅供参考。"_s
+                                                     : u"棋局还未定型，子数只是估计。"_s;
+      jobs_[uid].answer = Described(reading, score, remark);
+      // Only a picture that gave a result is charged for.
+      service_.store().Run(
+          "INSERT INTO photo_uses VALUES (?, ?, 1) ON CONFLICT (uid, day) DO UPDATE SET used = used + 1",
+          {uid, Today()});
+    };
     GameServer::Of(service_).Engine().Count(
-        position, [this, uid, reading, position, isPart](const GnuGo::Judgement& judgement) {
-          BoardData board;
-          position.Replay(&board);
-          const QString remark = isPart                  ? QString()
-                                 : judgement.IsSettled() ? u"死活由程序判断，仅供参考。"_s
-                                                         : u"棋局还未定型，子数只是估计。"_s;
-          jobs_[uid].answer = Described(reading, GoScore(board, judgement.owners), remark);
-          // Only a picture that gave a result is charged for.
-          service_.store().Run(
-              "INSERT INTO photo_uses VALUES (?, ?, 1) ON CONFLICT (uid, day) DO UPDATE SET used = used + 1",
-              {uid, Today()});
+        position, [this, position, isPart, tell](const GnuGo::Judgement& judgement) {
+          if (judgement.isDrawn || judgement.IsSettled() || isPart) return tell(judgement, false);
+          // There is nothing to count yet: it is told as any running game is.
+          Estimates::Of(service_).Judge(position, position.moves.size(),
+                                        [tell](const GnuGo::Judgement& estimate) { tell(estimate, true); });
         });
   }
 

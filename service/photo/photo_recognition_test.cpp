@@ -7,6 +7,7 @@
 #include <QNetworkReply>
 #include <QTemporaryDir>
 
+#include "board/model/board_types.h"
 #include "platform/board_reader/picture.h"
 #include "platform/board_reader/tools/scene.h"
 #include "service/test_player.h"
@@ -19,16 +20,21 @@ QByteArray Jpeg(const QImage& picture) {
   return file.data();
 }
 
-// Black has the four columns on the left, white the other five.
-QByteArray FinishedGame() {
+QByteArray Photograph(const board_reader::Position& position) {
   board_reader::Scene scene;
   scene.look = 2;
-  scene.position = board_reader::Position(9);
-  for (int row = 0; row < 9; ++row) {
-    scene.position.at(3, row) = board_reader::Stone::kBlack;
-    scene.position.at(4, row) = board_reader::Stone::kWhite;
-  }
+  scene.position = position;
   return Jpeg(board_reader::ToImage(Paint(scene).picture));
+}
+
+// Black has the four columns on the left, white the other five.
+QByteArray FinishedGame() {
+  board_reader::Position position(9);
+  for (int row = 0; row < 9; ++row) {
+    position.at(3, row) = board_reader::Stone::kBlack;
+    position.at(4, row) = board_reader::Stone::kWhite;
+  }
+  return Photograph(position);
 }
 
 class PhotoService : public testing::Test {
@@ -95,6 +101,28 @@ TEST_F(PhotoService, ReadsCountsAndChargesForAPicture) {
   EXPECT_EQ(Remaining(), before);
   service_.players().Find(uid_)->memberUntil = QDateTime::currentSecsSinceEpoch() + 3600;
   EXPECT_EQ(Remaining(), 10000);
+}
+
+TEST_F(PhotoService, AnOpenGameCountsAsItIsJudged) {
+  board_reader::Position position(9);
+  position.at(2, 2) = position.at(6, 3) = position.at(4, 6) = board_reader::Stone::kBlack;
+  position.at(6, 6) = board_reader::Stone::kWhite;
+  const Json photo = Outcome(Submit(Photograph(position), 9));
+
+  QString cells(BS_CELLS_MAX, u'0');
+  for (const auto& [x, y] : {std::pair(2, 2), std::pair(6, 3), std::pair(4, 6)}) cells[y * BS_MAX + x] = u'1';
+  cells[6 * BS_MAX + 6] = u'2';
+  const Json question = Json::MakeMap(
+      {{"uid", uid_},
+       {"token", sign_},
+       {"pos_judge_req", Json::MakeMap({{"boardsize", 9}, {"komi", 375}, {"statusstring", cells}})}});
+  const std::unique_ptr<QNetworkReply> reply(
+      network_.post(QNetworkRequest(u"http://127.0.0.1:%1/cgi/PositionalJudgement"_s.arg(service_.WebPort())),
+                    question.Write()));
+  ASSERT_TRUE(TestPlayer::Until([&] { return reply->isFinished(); }, 60000));
+  const QString judged = Json::Parse(reply->readAll())["pos_judge_rsp"]["ShuZi"].ToText();
+  EXPECT_FALSE(judged.isEmpty());
+  EXPECT_EQ(photo["BlackGo"].ToText(), judged);
 }
 
 TEST_F(PhotoService, SaysWhatIsWrongAndChargesNothing) {

@@ -200,19 +200,18 @@ void UIResultPhoto::RefreshBoard(int, bool) {
 
 // --- The judgement ---
 
+// It shows who owns what. The count stays that of the photograph, for which the end was played out.
 void UIResultPhoto::OnTrendJudge() {
   _ChessBoard->OnTrendJudgeRequest(
       [self = QPointer(this), wish = ++judgements_](const PosJudegeRespone& judgement) {
         if (!self || self->judgements_ != wish) return;
         self->_ChessBoard->ShowJudgeTrend(judgement.ChinaResultString);
-        self->ShowCount(judgement.ShuZi);
       });
 }
 
 void UIResultPhoto::HideTrend() {
   ++judgements_;
   _ChessBoard->HideAllTrend();
-  ShowCount(_dto.jsonObjects["BlackGo"].ToText());
 }
 
 // --- Trying ---
