@@ -31,13 +31,14 @@ std::vector<GoPosition> PositionsOf(const GoPosition& game, size_t first) {
   return positions;
 }
 
-// In the opening the engine can't tell small leads from an even game.
+// In the opening the engine can't tell small leads from an even game. `lead` is without komi.
 double WithoutDoubt(double lead, const GoPosition& position) {
   constexpr double kDoubt = 8;  // points, on an empty board of 19 lines
+  lead -= position.komi;
   const double points = position.size * position.size,
                filled = static_cast<double>(position.moves.size()) / points;
   const double doubt = kDoubt * points / int{BS_CELLS_MAX} * std::max(0.0, 1 - filled / kOpening);
-  return std::copysign(std::max(0.0, std::abs(lead) - doubt), lead);
+  return std::copysign(std::max(0.0, std::abs(lead) - doubt), lead) + position.komi;
 }
 
 // The position, and before it those that steady it.
@@ -98,17 +99,20 @@ Estimates& Estimates::Of(Service& service) {
 
 // --- What is asked ---
 
-void Estimates::Judge(const GoPosition& position, size_t setup,
-                      std::function<void(const GnuGo::Judgement&)> done) {
-  engine_->Judge(position, [this, position, setup, done = std::move(done)](GnuGo::Judgement judgement) {
-    if (judgement.IsSettled() || position.moves.size() <= setup) {
-      if (!judgement.IsSettled()) judgement.lead = ToldLead(position).value_or(judgement.lead);
+void Estimates::Judge(const GoPosition& position, size_t setup, JudgementDone done,
+                      const std::vector<GoMove>& following) {
+  engine_->Judge(position, [=, this](GnuGo::Judgement judgement) {
+    if (judgement.IsSettled()) return done(judgement);
+    if (position.moves.size() <= setup && following.empty()) {
+      judgement.lead = LeadToTell(position, judgement.lead);
       return done(judgement);
     }
-    LookAtAll(WithThoseBefore(position, setup), false, Haste::Now,
-              [this, judgement, done](const std::vector<GoPosition>& positions,
-                                      const std::vector<double>& leads) mutable {
-                judgement.lead = ToldLead(positions.back()).value_or(leads.back());
+    std::vector<GoPosition> positions = WithThoseBefore(position, setup);
+    const size_t asked = positions.size() - 1;
+    for (const GoMove& move : following) positions.push_back(After(positions.back(), move));
+    LookAtAll(std::move(positions), false, Haste::Now,
+              [=, this](const auto&, const std::vector<double>& leads) mutable {
+                judgement.lead = LeadToTell(position, leads[asked]);
                 done(judgement);
               });
   });
@@ -123,7 +127,7 @@ void Estimates::Recommend(const GoPosition& position, std::function<void(const R
     for (const GoMove& move : line) positions.push_back(After(positions.back(), move));
     LookAtAll(std::move(positions), false, haste,
               [this, position, done, asked, line](const auto&, const std::vector<double>& leads) {
-                const double lead = ToldLead(position).value_or(leads[asked]);
+                const double lead = LeadToTell(position, leads[asked]);
                 done({Estimate::OfLead(lead - position.komi, position), line});
               });
   });
@@ -169,9 +173,9 @@ Estimates::LeadsDone Estimates::Telling(CurveDone done) {
                                         const std::vector<double>& leads) {
     std::vector<Estimate> curve;
     for (const GoPosition& position : positions) {
-      const double lead = WithoutDoubt(leads[curve.size()] - position.komi, position);
-      Tell(position, lead + position.komi);
-      curve.push_back(Estimate::OfLead(lead, position));
+      const double lead = WithoutDoubt(leads[curve.size()], position);
+      Tell(position, lead);
+      curve.push_back(Estimate::OfLead(lead - position.komi, position));
     }
     done(curve);
   };
@@ -257,11 +261,12 @@ std::vector<double> Estimates::Attributed(std::vector<double> leads, const std::
 
 // --- One position ---
 
-std::optional<double> Estimates::ToldLead(const GoPosition& position) const {
+// What a curve has said already, or this estimate in the same words.
+double Estimates::LeadToTell(const GoPosition& position, double lead) const {
   BoardData board;
   position.Replay(&board);
   const auto told = told_.find(board.GetCurBoardCellData());
-  return told == told_.end() ? std::nullopt : std::optional(*told + board.blackTaken() - board.whiteTaken());
+  return told == told_.end() ? WithoutDoubt(lead, position) : *told + board.blackTaken() - board.whiteTaken();
 }
 
 void Estimates::Tell(const GoPosition& position, double lead) {

@@ -42,8 +42,11 @@ class Estimates {
 
   static Estimates& Of(Service& service);
 
-  // Who owns what and leads by how much. The first `setup` stones weren't played one after another.
-  void Judge(const GoPosition& position, size_t setup, std::function<void(const GnuGo::Judgement&)> done);
+  // Who owns what and leads by how much. The first `setup` stones weren't played one after another. Where the
+  // game went on, its next kSteadiedBy moves bring the figure to what the curve says.
+  using JudgementDone = std::function<void(const GnuGo::Judgement&)>;
+  void Judge(const GoPosition& position, size_t setup, JudgementDone done,
+             const std::vector<GoMove>& following = {});
   void Recommend(const GoPosition& position, std::function<void(const Recommendation&)> done,
                  Haste haste = Haste::Now);
 
@@ -81,7 +84,7 @@ class Estimates {
   };
 
   static QByteArray Key(const GoPosition& position);
-  std::optional<double> ToldLead(const GoPosition& position) const;
+  double LeadToTell(const GoPosition& position, double lead) const;
   void Tell(const GoPosition& position, double lead);
   const Survey* Known(const QByteArray& key, bool withMoves);
   void Keep(const QByteArray& key, const Survey& survey);

@@ -456,7 +456,10 @@ void GameRoom::BookResult(GameResult* result) {
 }
 
 void GameRoom::KeepRecord() {
-  if (Stones() == 0) return;
+  if (Stones() > 0) RecordStore(service_).Add(Record());
+}
+
+GameRecord GameRoom::Record() const {
   GameRecord record;
   record.id = static_cast<qint64>(gameId_);
   record.type = setup_.rule.playing_type() == E_PlayingType_Dan ? GameRecord::Rated : GameRecord::Friendly;
@@ -477,7 +480,7 @@ void GameRoom::KeepRecord() {
                   : record.reason == EER_OPP_OVERTIME        ? GameRecord::ByTime
                   : record.reason == EER_OPP_OFFLINE_TIMEOUT ? GameRecord::ByDisconnection
                                                              : result_.points();
-  RecordStore(service_).Add(std::move(record));
+  return record;
 }
 
 // --- time and connections ---

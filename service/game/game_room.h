@@ -18,6 +18,7 @@
 #include "service/handlers.h"
 
 class HousePlayer;
+struct GameRecord;
 
 // A player's time: main time, then periods, each of which begins anew when a stone is played in it.
 struct GameClock {
@@ -107,6 +108,8 @@ class GameRoom : public std::enable_shared_from_this<GameRoom> {
   Question Open() const { return question_.what; }
   bool IsAsked(const Seat& seat) const;
   GoPosition Position() const { return PositionBefore(moves_.size()); }
+  quint64 GameId() const { return gameId_; }
+  GameRecord Record() const;                  // of the game so far
   int BlackLead(const GoScore& score) const;  // hundredths of a stone or point
   proto::game::RoomKey Key() const;
   proto::game::FetchGameEnvResponse Environment();

@@ -11,8 +11,11 @@
 #include "game/messages/ai_svr.pb.h"
 #include "game/messages/game_result.pb.h"
 #include "net/messages/error.pb.h"
+#include "service/analysis/test_lost_group.h"
+#include "service/game/estimates.h"
 #include "service/game/game_server.h"
 #include "service/game/house_player.h"
+#include "service/records/record_store.h"
 #include "service/test_player.h"
 
 using namespace proto::game;
@@ -270,16 +273,17 @@ class GameTest : public testing::Test {
     return Json::Parse(answer.mid(answer.indexOf("\r\n\r\n") + 4));
   }
   // What is asked for a game against the program.
-  Json JudgePoints(const QString& cells, int boardSize, int blackCapture = 0) {
+  Json JudgePoints(const QString& cells, int boardSize, int blackCapture = 0, qint64 game = 1,
+                   int komi = 650) {
     const Json question = Json::MakeMap({{"boardsize", boardSize},
-                                         {"komi", 650},
+                                         {"komi", komi},
                                          {"blackcapture", blackCapture},
                                          {"whitecapture", 0},
                                          {"statusstring", cells}});
     return Post(u"/cgi/BroadcastPositionalJudgement"_qs,
                 Json::MakeMap({{"uid", one_.uid},
                                {"token", service_.players().NewSign(one_.uid)},
-                               {"chess_id", "1"},
+                               {"chess_id", QString::number(game)},
                                {"pos_judge_req", question}}))["pos_judge_rsp"];
   }
   // What is asked about a finished game.
@@ -738,6 +742,17 @@ TEST_F(GameTest, JudgementsNameTheOwners) {
               81, 0.01);
 }
 
+TEST_F(GameTest, WatchersAreToldWhatThePlayersAreTold) {
+  BeginFriendly();
+  PlayAll({{4, 4}, {2, 2}, {1, 3}, {2, 4}, {2, 3}});
+  const qint64 game = static_cast<qint64>(one_.start.chess_id());
+  const Json watched = JudgePoints(one_.Board().GetCurBoardCellData(), 9, 0, game);
+  ASSERT_EQ(one_.Tell(GC_JUDGMENT_FORMS_REQUEST), 0);
+  const auto played = one_.Hear<JudgmentFormsResultNotify>(GC_JUDGMENT_FORMS_RESULT_NOTIFY).judge();
+  EXPECT_NEAR(watched["BlackPoints"].ToText().toDouble() - watched["WhitePoints"].ToText().toDouble(),
+              std::stod(played.black_points()) - std::stod(played.white_points()), 1);
+}
+
 TEST_F(GameTest, PositionsAreJudgedToo) {
   QString cells(361, u'0');
   for (int x = 0; x < 9; ++x) cells[4 * 19 + x] = u'1', cells[5 * 19 + x] = u'2';
@@ -758,12 +773,29 @@ TEST_F(GameTest, NeitherColourIsFavoured) {
   BoardData board;
   ASSERT_TRUE(opening.Replay(&board));
   QString cells = board.GetCurBoardCellData();
-  const Json judged = JudgePoints(cells, 19);
+  const Json judged = JudgePoints(cells, 19, 0, 1, 0);
   for (QChar& cell : cells) cell = cell == u'1' ? u'2' : cell == u'2' ? u'1' : cell;
-  const Json swapped = JudgePoints(cells, 19);
+  const Json swapped = JudgePoints(cells, 19, 0, 1, 0);
   EXPECT_NE(judged["BlackPoints"].ToText(), "0");
   EXPECT_NEAR(judged["BlackPoints"].ToText().toInt(), swapped["WhitePoints"].ToText().toInt(), 1);
   EXPECT_NEAR(judged["WhitePoints"].ToText().toInt(), swapped["BlackPoints"].ToText().toInt(), 1);
+}
+
+TEST_F(GameTest, APositionOfAKnownGameIsJudgedAsItsCurveWillSay) {
+  GameRecord game = GameWithALostGroup();
+  game.black.uid = one_.uid;
+  const qint64 id = RecordStore(service_).Add(game);
+  std::map<int, int> judged;
+  for (const int stones : {kLosingMove - 3, kLosingMove}) {
+    BoardData board;
+    ASSERT_TRUE(game.PositionAfter(stones).Replay(&board));
+    const Json points = JudgePoints(board.GetCurBoardCellData(), game.size, board.blackTaken(), id);
+    judged[stones] = points["BlackPoints"].ToText().toInt() - points["WhitePoints"].ToText().toInt();
+  }
+  std::vector<Estimate> curve;
+  Estimates::Of(service_).Curve(game.Position(), [&](const std::vector<Estimate>& found) { curve = found; });
+  ASSERT_TRUE(TestPlayer::Until([&] { return !curve.empty(); }, 60'000));
+  for (const auto& [stones, lead] : judged) EXPECT_NEAR(lead - 6.5, curve[stones - 1].lead, 1) << stones;
 }
 
 // Half a stone decides games.

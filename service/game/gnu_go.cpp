@@ -375,7 +375,7 @@ void GnuGo::Glance(const GoPosition& position, bool withMoves, std::function<voi
 void GnuGo::Judge(const GoPosition& position, std::function<void(const Judgement&)> done) {
   Glance(position, false, [this, position, done = std::move(done)](const Survey& survey) {
     if (!survey.judgement.isDrawn) return done(survey.judgement);
-    CountWhatIsDrawn(position, position.size < BS_19 ? kLookLimitMs : 0,
+    CountWhatIsDrawn(position, kLookLimitMs,
                      [done, glance = survey.judgement](const std::optional<Judgement>& count) {
                        done(count.value_or(glance));
                      });
@@ -402,7 +402,7 @@ void GnuGo::CountWhatIsDrawn(const GoPosition& position, int playOutMs,
     position.Replay(&board);
     GiveUpStrays(board, *view);
     const Judgement judgement = Divide(board, *view);
-    if (view->critical.isEmpty() || !playOutMs || !judgement.isDrawn) return done(judgement);
+    if (view->critical.isEmpty() || !judgement.isDrawn) return done(judgement);
     // Playing the end out tells who lives: quickly, as players who have passed saw no fight there either.
     // Before the borders are drawn, that would take minutes.
     Run(

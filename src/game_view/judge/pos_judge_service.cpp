@@ -11,12 +11,14 @@
 #include "foundation/session.h"
 #include "http/core/http_request.h"
 #include "http/core/json_getters.h"
+#include "http/core/web_request.h"
 #include "ui/ui_manager.h"
 
 namespace {
 
 constexpr int kCostsMoney = 130004;  // the free judgements of this game are used up
 constexpr int kAreaCounting = 1;
+constexpr double kCountSeconds = 90;  // a finished game may have to be played out
 
 // A number that comes as text. No figure of a game is anywhere near the limit, and all below it fit an int.
 std::optional<double> NumberOf(const Json& map, const char* key) {
@@ -154,18 +156,18 @@ void PosJudgeService::TrendRequestChinaRule(const ChinaPosJudgeReqStruct& req, Q
                                      {"komi", req.komi == u"3.75" ? u"7.5"_s : req.komi},
                                      {"black_capture", req.black_capture},
                                      {"white_capture", req.white_capture}});
-  HttpRequest::Inst().Request(HttpRequest::Post, GameUrlConfigManager::Inst().ChinaPosJudgeUrl, params, owner,
-                              [handicap = req.handicap, callback = std::move(callback)](const QString& text) {
-                                if (text.isEmpty())
-                                  return TellJudgeFailed(u"China PosJudgeRequest error,ret is null"_s);
-                                Log::Info("China PosJudgeRequest: " + text);
-                                const auto judgement =
-                                    ReadChinaJudgement(JsonGetters::ReadObject(text), handicap);
-                                if (!judgement)
-                                  return TellJudgeFailed(u"China PosJudgeRequest can't be read"_s);
-                                UIManager::Inst().HideLoadRing();
-                                if (callback) callback(*judgement);
-                              });
+  const WebRequestPtr request =
+      WebRequest::Post(GameUrlConfigManager::Inst().ChinaPosJudgeUrl, params.Write());
+  request->SetSilenceLimit(kCountSeconds);
+  Log::Info("China PosJudgeRequest: " + QString::fromUtf8(params.Write()));
+  request->Send(owner, [handicap = req.handicap, callback = std::move(callback)](const WebRequestPtr& done) {
+    if (!done->Error().isEmpty()) return TellJudgeFailed("China PosJudgeRequest error: " + done->Error());
+    Log::Info("China PosJudgeRequest: " + done->Text());
+    const auto judgement = ReadChinaJudgement(JsonGetters::ReadObject(done->Text()), handicap);
+    if (!judgement) return TellJudgeFailed(u"China PosJudgeRequest can't be read"_s);
+    UIManager::Inst().HideLoadRing();
+    if (callback) callback(*judgement);
+  });
 }
 
 std::optional<ChinaPosJudgeRspStruct> PosJudgeService::ReadChinaJudgement(const Json& reply, int handicap) {
@@ -190,7 +192,7 @@ std::optional<ChinaPosJudgeRspStruct> PosJudgeService::ReadChinaJudgement(const 
     const double size = NumberOrZero(reply, "board_size"), points = size * size;
     // Without a handicap black gives komi, with one half of its stones. A first move alone gives nothing.
     const double given = handicap == 0 ? komi / 2 : handicap > 1 ? handicap / 2.0 : 0;
-    rsp.komi = static_cast<float>(komi / 2);
+    rsp.komi = static_cast<float>(given);
     rsp.white_point = static_cast<float>(points - *black);
     margin = handicap < 0 ? 0 : *black - points / 2 - given;
   } else {
