@@ -118,7 +118,20 @@ void GameSvrCommand::GameSetPieceRequest(int x, int y, int color) {
   request.set_color(static_cast<proto::game::StoneColor>(color));
   Log::Info(MT::Gaming, u"GameSetPiece x: %1 y: %2 color: %3 seq: %4"_s.arg(x).arg(y).arg(color).arg(
                             request.check_syn().syn_seq_id()));
+  stone_ = request;
+  gameOfStone_ = GameSvrMgr::Inst().Chess_id;
+  stoneIsLost_ = false;
   SendMsgToGameSvr(GC_SET_PIECE_REQUEST, request);
+}
+
+bool GameSvrCommand::PutLostStone() {
+  if (!std::exchange(stoneIsLost_, false)) return false;
+  if (Clocks().GetGameState() != RoomGameStatus::RGS_PLAY || gameOfStone_ != GameSvrMgr::Inst().Chess_id ||
+      stone_.check_syn().syn_seq_id() != Clocks().GetCheckSyn().Seq)
+    return false;
+  Log::Info(MT::Gaming, u"GameSetPiece again"_s);
+  SendMsgToGameSvr(GC_SET_PIECE_REQUEST, stone_);
+  return true;
 }
 
 void GameSvrCommand::GameSkipSetPieceRequest() {

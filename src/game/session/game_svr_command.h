@@ -30,6 +30,8 @@ class GameSvrCommand : public QObject, public SingletonBase<GameSvrCommand> {
 
   // Moves. The board changes only when the server says so.
   void GameSetPieceRequest(int x, int y, int color);
+  void OnStoneUnanswered() { stoneIsLost_ = true; }
+  bool PutLostStone();  // again, on a board that hasn't changed since; true when it is on its way
   void GameSkipSetPieceRequest();
   void GameUndoSetPieceRequest();
   void UndoSetPieceAnswerRequest(bool accept);
@@ -59,4 +61,7 @@ class GameSvrCommand : public QObject, public SingletonBase<GameSvrCommand> {
   void Answer(int messageId, Request request, bool accept);
 
   Paced recover_;
+  proto::game::SetPieceRequest stone_;  // the last one sent, and in which game
+  quint64 gameOfStone_ = 0;
+  bool stoneIsLost_ = false;
 };

@@ -44,8 +44,11 @@ void RecordOffline() {
 // Whatever a talk between the players has paused goes on.
 void AddTimeOuts(ReplyTable* table) {
   table->OnTimeOut(GC_HEART_BEAT_REQUEST, RecordOffline);
-  // The drawn stone would stay, and no heartbeat would notice.
-  table->OnTimeOut(GC_SET_PIECE_REQUEST, [] { GameSvrService::Inst().SloveSeqIsWrong(); });
+  // The drawn stone would stay, and no heartbeat would notice. It is put again when the board is known.
+  table->OnTimeOut(GC_SET_PIECE_REQUEST, [] {
+    GameSvrCommand::Inst().OnStoneUnanswered();
+    GameSvrService::Inst().SloveSeqIsWrong();
+  });
   table->OnTimeOut(GC_FETCH_GAME_ENV_REQUEST, [] { GameSvrService::Inst().LostTrack(); });
   table->OnTimeOut(GC_GIVE_UP_REQUEST, [] {
     if (OurRoom().Game().IsGameEnd()) return;

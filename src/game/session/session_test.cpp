@@ -363,6 +363,28 @@ TEST_F(GameSession, UnansweredRequests) {
   EXPECT_EQ(Position(), before);
 }
 
+TEST_F(GameSession, AStoneThatNobodyAnsweredIsPutAgainOnTheSameBoardOnly) {
+  PlayLive(kCapture);
+  const auto lose = [this] {
+    GameSvrCommand::Inst().GameSetPieceRequest(4, 5, 2);
+    gateway->TimeOut(ConstCfg::GAME_SVR, GC_SET_PIECE_REQUEST);
+    gateway->sent.clear();
+  };
+  lose();
+  EXPECT_TRUE(GameSvrCommand::Inst().PutLostStone());
+  EXPECT_EQ(gateway->Last<SetPieceRequest>(GC_SET_PIECE_REQUEST).y(), 5);
+  EXPECT_FALSE(GameSvrCommand::Inst().PutLostStone()) << "once for each time that it was lost";
+
+  lose();
+  SetPieceNotify arrived;  // only its answer was lost
+  arrived.set_x(4);
+  arrived.set_y(5);
+  arrived.set_color(proto::game::StoneColor(2));
+  arrived.mutable_check_syn()->set_syn_seq_id(4);
+  FromGame(GC_SET_PIECE_NOTIFY, arrived);
+  EXPECT_FALSE(GameSvrCommand::Inst().PutLostStone());
+}
+
 TEST_F(GameSession, ALostYesIsGivenAgainWhileItsQuestionMayBeOpen) {
   PlayLive(kCapture);
   Heard heard({"GC_DRAW_ANSWER_RESPONSE"});

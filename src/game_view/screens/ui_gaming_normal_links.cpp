@@ -77,7 +77,7 @@ void UIGamingNormalView::OnSelfReconnectSucess(const Args&) {
   UIManager::Inst().HideAllFloatOnTip();
   if (!IsServerDown) TellPresence(_ctrl->leftPlayerInfo, false);
   Fire(eEventType::OnEnableGameTimer);
-  stoneIsOnItsWay_ = false;
+  stoneIsOnItsWay_ = GameSvrCommand::Inst().PutLostStone();
   RefreshBoard(-1, true);
 }
 

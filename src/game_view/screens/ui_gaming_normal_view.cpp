@@ -249,7 +249,7 @@ void UIGamingNormalView::DoDropPiece(int x, int y, StoneColor color) {
 
 void UIGamingNormalView::RomotePutPiece(const Args&) {
   if (!curRoom) return;
-  stoneIsOnItsWay_ = false;
+  stoneIsOnItsWay_ = GameSvrCommand::Inst().PutLostStone();
   FollowRebuiltGame();
   RefreshBoard(-1, true);
   _playerInfo->SetCurMarksState(curRoom->Game().IsGameEnd());
