@@ -29,6 +29,10 @@ Item {
     fontSize: Theme.phone || root.buttonWidth > 72 ? Theme.textSize : Theme.noteSize  // four characters and some air
   }
 
+  MouseArea {  // a press beside the further buttons closes them, and puts no stone
+    visible: further.visible
+    anchors { fill: parent; margins: -9999 }  // all of the window
+  }
   Flow {
     id: flow
     width: parent.width + 1  // or rounding pushes the last button of a row to the next

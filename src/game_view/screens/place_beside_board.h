@@ -7,6 +7,7 @@
 // Asks about the territory on the board, which stays in sight and bright meanwhile.
 inline void AskBesideBoard(const UIGamingViewBase& view, TipData question) {
   UIManager& ui = UIManager::Inst();
+  view.togSheet->SetIsOn(false);  // on phones the chat lies over the board
   ui.ShowCommonTipSmall(std::move(question));
   if (ui.CommonTips().empty()) return;
   UICommonTipView* tip = ui.CommonTips().back();
