@@ -10,7 +10,10 @@ Rectangle {
   anchors.fill: parent
   visible: part.isOn
   color: Theme.window
-  Component.onCompleted: part.goImmerse = root
+  Component.onCompleted: {
+    part.goImmerse = root
+    part.footRoom = Theme.controlHeight + 3 * Theme.step
+  }
 
   MouseArea {  // beside the board, which lies right above it
     z: -1

@@ -167,8 +167,10 @@ void ImmerseModeCtrl::UIMatchScreen() {
   for (const auto& panel : uiTransList_) {
     if (panel->allowCoverBoard) continue;
     double& room = reserved[sideOf(*panel)];
-    room = std::max(room, landscape ? panel->Width() : panel->Height());
+    const double above = panel->customPos ? panel->ySpace : 0;  // other panels stand there
+    room = std::max(room, landscape ? panel->Width() : above + panel->Height());
   }
+  if (!landscape) reserved[2] += footRoom;
   layout_ = ImmerseLayout::Of(screen, reserved[1], reserved[2], originScreenType_ == PCScreenType::VERTICAL);
 
   const auto placeOf = [&screen](const QPointF& centre, const QSizeF& size) {  // y grows downwards here

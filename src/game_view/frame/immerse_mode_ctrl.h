@@ -23,6 +23,7 @@ class ImmerseModeCtrl : public UIControllerBase {
   UI_PART(GamingCurScoreView, curScoreView)  // shown when a judgement arrives in the mode
   Q_PROPERTY(bool isOn READ IsImmerseMode NOTIFY isOnChanged)
   Q_PROPERTY(QQuickItem* goImmerse READ Layer WRITE SetLayer)
+  Q_PROPERTY(double footRoom MEMBER footRoom)
   Q_PROPERTY(QRectF scoreStrip READ ScoreStrip NOTIFY isOnChanged)
   Q_PROPERTY(double scoreTop READ ScoreTop NOTIFY isOnChanged)
 
@@ -44,6 +45,7 @@ class ImmerseModeCtrl : public UIControllerBase {
   QRectF ScoreStrip() const;  // where the score line shows in the middle
   double ScoreTop() const;    // but not above this, where the players stand
   const ImmerseLayout& Layout() const { return layout_; }
+  double footRoom = 0;        // for the buttons at the foot of a tall window
   double hideInterval = 0.5;  // seconds in which the exit button fades
 
  signals:

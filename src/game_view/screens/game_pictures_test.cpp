@@ -183,6 +183,36 @@ TEST_P(WindowSizes, TheBoardComesFirst) {
   window.Close();
 }
 
+// The lowest phones have hardly more room than the board takes.
+class LowPhone : public TestGame {
+ protected:
+  void SetUp() override {
+    AppRoot::SetProfile(PlatformProfile::Phone());
+    TestGame::SetUp();
+    window.Open(true, {320, 480});
+  }
+  void TearDown() override {
+    window.Close();
+    TestGame::TearDown();
+    AppRoot::SetProfile(PlatformProfile::Desktop());
+  }
+  TestPictures window;
+};
+
+TEST_F(LowPhone, NothingLiesOverAClockInImmersiveMode) {
+  StartGame({});
+  Screen()._immerseMode->EnterImmerseMode(false);
+  FrameLoop::Inst().Tick();
+  window.Look(u"immersed-low"_s);
+  std::vector<QRectF> places;
+  for (const MovablePanel* part : Screen().findChildren<MovablePanel*>())
+    if (part->IsAway())
+      places.push_back(part->Panel()->mapRectToScene(part->Panel()->boundingRect()).adjusted(1, 1, -1, -1));
+  EXPECT_EQ(places.size(), 4u) << "the board, two players, and whose turn it is";
+  for (size_t i = 0; i < places.size(); ++i)
+    for (size_t j = 0; j < i; ++j) EXPECT_FALSE(places[i].intersects(places[j])) << i << " and " << j;
+}
+
 // --- Against the AI ---
 
 TEST_P(GamePictures, AGameAgainstTheAI) {

@@ -17,6 +17,7 @@ UIGamingLiveView {
     info: view._playerInfo
     outcome: result.visible ? result.UP.text + result.Down.text + result.MID.text : ""
     coversBoard: pulledUp && !trying
+    phoneReserve: Math.min(322, Math.round(height * 0.64))  // the lowest phones pull the panel up to read it
     players: [
       LivePlayer { face: table.info.left; clock: view._timer.left; score: table.score; timed: view.isTimed },
       LivePlayer { face: table.info.right; clock: view._timer.right; score: table.score; timed: view.isTimed }
@@ -32,7 +33,16 @@ UIGamingLiveView {
         AppTabs { id: tabs; tabs: view._toggleSwitchPage; width: parent.width; height: view.phone ? 34 : Theme.controlHeight }
         Row {
           anchors { right: parent.right; verticalCenter: tabs.verticalCenter }
-          AppButton { part: view.btnToNewest; text: "回到最新"; kind: "quiet"; selected: true; height: 32; fontSize: Theme.secondarySize }
+          AppButton {
+            readonly property bool narrow: tabs.width < 330  // four tabs leave it little
+            part: view.btnToNewest
+            text: narrow ? "最新" : "回到最新"
+            kind: "quiet"
+            selected: true
+            height: 32
+            width: narrow ? 36 : implicitWidth
+            fontSize: Theme.secondarySize
+          }
           AppButton {
             visible: !table.wide
             icon: table.pulledUp ? "down" : "up"
