@@ -99,7 +99,8 @@ void GamingTimer::HideOfflineGo() {
 void GamingTimer::RefreshOfflineTimer() {
   for (const Side& side : sides_) {
     side.face->textOfflineTimer->SetText(QString::number(Clocks().GetCurOfflineTime(side.color)));
-    side.face->textOfflineTimer->SetVisible(Clocks().Timer(side.color).isOffline);
+    side.face->textOfflineTimer->SetVisible(Clocks().Timer(side.color).isOffline &&
+                                            !room_->Game().IsGameEnd());
   }
 }
 
