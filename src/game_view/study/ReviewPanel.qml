@@ -92,7 +92,7 @@ Item {
     AppText { part: root.review.textHandDes; visible: !root.low && part.visible; wrapMode: Text.Wrap; Layout.fillWidth: true }
     AppText {
       visible: !root.low && root.review.tuiJianPointPool.count > 0
-      text: "棋盘上 J 是推荐，点它看变化；S 是实战"
+      text: root.review.textHandDes.visible ? "棋盘上 J 是推荐，点它看变化；S 是实战" : "棋盘上 S 是实战"
       ink: Theme.softInk
       font.pixelSize: Theme.noteSize
     }
