@@ -13,6 +13,8 @@
 #include "live/sync/room_brocast_seq_mgr.h"
 #include "net/gateway/reply_table.h"
 #include "ui/tips/reply_ring.h"
+#include "ui/tips/talk.h"
+#include "ui/ui_type.h"
 
 namespace manager = proto::broadcast_svr_mgr;
 namespace server = proto::broadcast_svr;
@@ -210,8 +212,11 @@ void BroadcastService::BroadcastSvrProcess(int result, int msgID, const QByteArr
 void BroadcastService::BroadcastWinRateProcess(int result, int msgID, const QByteArray& bytes) {
   if (msgID != proto::broadcast::GET_WINRATE) return;
   if (result != 0) {
-    UIManager::Inst().HideAllCommonTip();
-    return UIManager::Inst().ShowCommonTipSmall(u"请求超时，走势数据请求失败"_s);
+    Log::Error(MT::Live, u"GET_WINRATE result: %1"_s.arg(result));
+    // Each new move asks, also while the player is in a game of his own: its questions must stay in sight.
+    const UIBase* page = UIManager::Inst().GetCurLogicCanvasActiveUI();
+    if (page && page->selfUIType == UIType::UIGamingLive) Toast(u"请求超时，走势数据请求失败"_s);
+    return;
   }
   const auto reply = NetMessage::DecodeProto<proto::broadcast::GetWinRateResponse>(bytes);
   if (reply && reply->result() == 0)

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/frame_loop.h"
+#include "engine/literals.h"
 #include "foundation/msgs.h"
 #include "game/messages/game_result.pb.h"
 #include "game/room/heartbeat_manager.h"
@@ -14,6 +15,8 @@
 #include "live/sync/live_controller_base.h"
 #include "net/gateway/fake_gateway.h"
 #include "net/messages/constcfg.pb.h"
+#include "ui/tips/ui_common_tip_view.h"
+#include "ui/ui_manager.h"
 
 namespace {
 
@@ -180,6 +183,14 @@ TEST_F(Following, EachRoomIsSpokenToOnItsOwnServer) {
   }
   command.HeartBeatRequest(0, Key(1));
   EXPECT_EQ(gateway_.sent.back().serverId, 11);
+}
+
+TEST_F(Following, AMissingCurveLeavesTheQuestionsOfAGameOpen) {
+  UIManager::Inst().ShowCommonTipSmall(u"确定要认输吗？"_s);
+  gateway_.TimeOut(ConstCfg::PC_BROADCAST_ADAPTOR, proto::broadcast::GET_WINRATE);
+  ASSERT_EQ(UIManager::Inst().CommonTips().size(), 1u);
+  EXPECT_TRUE(UIManager::Inst().CommonTips()[0]->IsUsing);
+  UIManager::Inst().HideAllCommonTip();
 }
 
 TEST_F(Following, AControllerTellsItsViewTheResult) {
