@@ -58,6 +58,16 @@ TEST_F(ChatRules, SendingInARoom) {
   Try(room.page, {{2, "还在吗", "!房间已关闭"}});
 }
 
+TEST_F(ChatRules, ARefusedQuickWordLeavesWhatWasWritten) {
+  TestChatPage room(Room(1), false);
+  room.page.btnQuickWord->quickView->pool->Press(0);
+  room.page.inputField->SetText("我觉得");
+  room.page.btnQuickWord->quickView->pool->Press(1);
+  EXPECT_EQ(TakeTip(), "请不要频繁发言");
+  EXPECT_EQ(room.page.inputField->Text(), "我觉得");
+  EXPECT_EQ(gateway->Count(proto::chat::SEND_MESSAGE), 1);
+}
+
 TEST_F(ChatRules, SendingInTheLobbyAndInPrivate) {
   UIChatMainPageView view;
   view.BeginLife();

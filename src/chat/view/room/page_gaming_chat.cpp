@@ -239,9 +239,10 @@ void PageGamingChat::OnBtnSendClick() {
 
 void PageGamingChat::SendQuickWord(const QString& word) {
   if (IsOffline()) return;
-  inputField->SetText(inputField->Text() + LanguageManager::Inst().GetText(word));
+  const QString typed = inputField->Text();
+  inputField->SetText(typed + LanguageManager::Inst().GetText(word));
   OnBtnSendClick();
-  inputField->SetText({});
+  if (!inputField->Text().isEmpty()) inputField->SetText(typed);  // it was refused
 }
 
 void PageGamingChat::OnBtnSendTrendClick(const proto::SetPieceBranch& setPieceBranch) {
