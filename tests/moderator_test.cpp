@@ -252,8 +252,7 @@ TEST_F(Moderating, WhatIsWrittenWhileTheLinkIsCutComesLater) {
   moon_->PressDoor("BtnCallGM");
   moon_->Wait(talk + ".count", "3");
   EXPECT_EQ(moon_->Get(talk + "[1].failed"), "true");
-  moon_->Press(kPlayersChat + "btnEarlier");
-  moon_->Wait(kPlayersChat + "btnEarlier.visible", "false");
+  moon_->Wait(kPlayersChat + "btnEarlier.visible", "false");  // one page holds them all
   EXPECT_EQ(moon_->Get(talk + ".count"), "3");
 
   service_.Misbehave("refuse");

@@ -59,7 +59,7 @@ void UICallGMControllerByUser::GetHistoryChat() {
 // A player gets one page of earlier messages each time he opens the chat. The newest ones also come unasked.
 void UICallGMControllerByUser::AddHistoryChat(const Messages& messages) {
   const bool isPage = std::exchange(isPageAsked_, false), isFirst = Kept().empty();
-  if (isPage) btnEarlier->Hide();
+  if (isPage || messages.size() < kPage) btnEarlier->Hide();
   for (const GMMessageDto& message : TakeNew(Kept(), messages)) {
     const int place = Kept().PlaceOf(message);
     if (place == 0 && !isPage && !isFirst) continue;
