@@ -97,8 +97,13 @@ void UIExchangeVIew::OnResult(int result, const QString& reason) {
   switch (result) {
     case kExchanged:
       if (!itemInfo.IsMembership()) return End(u"兑换成功"_s);
-      return ui.ShowCommonTipSmall({.content = u"兑换成功，需要重新登录才能生效"_s,
-                                    .actionCommit = [] { Msgs::Inst().Fire(LoginEvent::GAME_LOGOUT); }});
+      return ui.ShowCommonTipSmall(  // a game may be going on behind the shop
+          {.type = TipData::TipType::CommitCancel,
+           .content = u"兑换成功，需要重新登录才能生效"_s,
+           .contentCommit = u"重新登录"_s,
+           .contentCancel = u"稍后"_s,
+           .actionCommit = [] { Msgs::Inst().Fire(LoginEvent::GAME_LOGOUT); },
+           .actionCancel = Guarded(this, [this] { Close(); })});
     case kOtherMembership:
       return End(u"无法中途更换会员种类,只能续费或等到期后另行兑换。"_s);
     case kTooFewDiamonds:
