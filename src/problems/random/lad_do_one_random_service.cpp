@@ -69,17 +69,23 @@ void OnRandomRecords(const ld_random::GameLdRandomRecordResponse& reply) {
   Msgs::Inst().Fire(LadDoOneRandomService::kRecords, Shared(random.recordsList));
 }
 
-void OnRandomConfig(const ld_random::GameLdRandomGetConfigResponse& reply) {
-  if (!Succeeded(reply)) return;
+void ShowConfig(const ld_random::GameLdRandomGetConfigResponse& reply) {
   RandomProblems().KeptConfig = reply;
   RandomProblems().LevelHard = reply.level();
   RandomProblems().MaxRetryCount = reply.max_retry();
   Msgs::Inst().Fire(LadDoOneRandomService::kConfig, Shared(reply));
 }
 
+void OnRandomConfig(const ld_random::GameLdRandomGetConfigResponse& reply) {
+  const LadDoOneRandomService& random = RandomProblems();
+  const bool isChoosing =
+      random.MaxRetryCount != random.KeptConfig.max_retry() || random.LevelHard != random.KeptConfig.level();
+  if (Succeeded(reply) && !isChoosing) ShowConfig(reply);  // asked before the choice, it would undo that
+}
+
 void OnRandomConfigLost() {
   Toast(u"网络错误，请稍后重试"_s);
-  OnRandomConfig(RandomProblems().KeptConfig);
+  ShowConfig(RandomProblems().KeptConfig);
   RandomProblems().GetLdRandomConfig();  // only the answer may have been lost
 }
 

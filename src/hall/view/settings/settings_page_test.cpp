@@ -100,6 +100,8 @@ TEST_F(SettingsPage, TheRandomProblemKeepsItsOptionsOnASlowLink) {
   const auto sent = gateway->Last<GameLdRandomSetConfigRequest>(GAME_LD_RANDOM_SET_CONFIG);
   EXPECT_EQ(sent.max_retry(), 1);
   EXPECT_EQ(sent.level(), 5);
+  gateway->Reply(kServer, GAME_LD_RANDOM_GET_CONFIG, config);
+  EXPECT_TRUE(view->togLadOneChance->IsOn()) << "the server was asked before the choice";
   gateway->TimeOut(kServer, GAME_LD_RANDOM_SET_CONFIG);
   EXPECT_TRUE(view->togLadTwoChance->IsOn()) << "the choice was lost";
 }
