@@ -110,6 +110,7 @@ TEST_F(ProblemScreens, ReportsOneVerdictAfterItsPause) {
     EXPECT_EQ(Stones(), stones);
     EXPECT_EQ(gateway->Count(GAME_LD_BANK_ANSWER), 1);
     EXPECT_EQ(gateway->Last<GameLdBankAnswerRequest>(GAME_LD_BANK_ANSWER).is_correct(), right);
+    EXPECT_EQ(view->Text_Verdict->Text() == u"回答正确"_s, right);
   }
 }
 

@@ -6,6 +6,11 @@ import Client.ProblemsVersus
 UILADGetSkillView {
   id: view
   canvasType: UIBase.CanvasGameLogicPopup
+  Timer {  // Enter answers it, but not the one that was on its way when it came
+    interval: 800
+    running: view.activeFocus
+    onTriggered: confirm.forceActiveFocus()
+  }
   PopupPanel {
     view: view
     title: "获得技能卡"
@@ -34,7 +39,7 @@ UILADGetSkillView {
         horizontalAlignment: Text.AlignHCenter
         wrapMode: Text.Wrap
       }
-      AppButton { width: parent.width; part: view.btnConfirm; kind: "main"; text: Kit.text("CommonTip_Btn_2") }
+      AppButton { id: confirm; width: parent.width; part: view.btnConfirm; kind: "main"; text: Kit.text("CommonTip_Btn_2") }
     }
   }
 }

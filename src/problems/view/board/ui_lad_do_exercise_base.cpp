@@ -170,6 +170,8 @@ void UILadDoExerciseBase::Conclude(bool right) {
 }
 
 void UILadDoExerciseBase::AnswerRight() {
+  Text_Verdict->Show();
+  Text_Verdict->SetText(GameText("LAD_Result_Right"));
   ShowResultTip(MakeArgs(int(kRightTip)));
   BtnPreStep->Show();
 }

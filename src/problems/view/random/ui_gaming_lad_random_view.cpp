@@ -90,7 +90,10 @@ void UIGamingLadRandomView::OnReAnswer() {
 
 void UIGamingLadRandomView::AnswerRight() {
   UILadDoExerciseBase::AnswerRight();
-  if (!IsReviewMode()) LadDoOneRandomService::Inst().SetAnswerResult(true);
+  if (!IsReviewMode()) {
+    LadDoOneRandomService::Inst().SetAnswerResult(true);
+    Text_Verdict->Hide();  // that it is solved stands there anyway, with its number
+  }
   SetBottomText();
   SetTitle();
   SwitchMode();

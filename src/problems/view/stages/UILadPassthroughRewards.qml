@@ -5,6 +5,11 @@ import Client.Problems
 
 UILadPassthroughRewardsView {
   id: view
+  Timer {  // Enter goes on, but not the one that was on its way when it came
+    interval: 800
+    running: view.activeFocus
+    onTriggered: goOn.forceActiveFocus()
+  }
   PopupPanel {
     view: view
     titlePart: view.textTitle
@@ -26,7 +31,7 @@ UILadPassthroughRewardsView {
         AppText { part: view.textCoin; ink: Theme.warningText; font.pixelSize: Theme.titleSize }
       }
       AppText { anchors.horizontalCenter: parent.horizontalCenter; part: view.textRankingList; ink: Theme.softInk }
-      AppButton { width: parent.width; part: view.btnContinue; kind: "main"; text: "继续闯关" }
+      AppButton { id: goOn; width: parent.width; part: view.btnContinue; kind: "main"; text: "继续闯关" }
     }
   }
 }
