@@ -60,6 +60,13 @@ AccountStandIn::Question Ask(QStringList names, std::function<void(const QString
   return {"Parlo", std::move(names), std::move(done), [](const QString&) {}};
 }
 
+QRectF PlaceOf(const UIPart* part, const QQuickItem* item) {
+  if (item->property("part").value<UIPart*>() == part) return item->mapRectToScene(item->boundingRect());
+  for (const QQuickItem* child : item->childItems())
+    if (const QRectF place = PlaceOf(part, child); !place.isNull()) return place;
+  return {};
+}
+
 }  // namespace
 
 // With PICTURES=FOLDER the pictures stay, to be looked at.
@@ -104,6 +111,19 @@ TEST_F(LoginScreens, AreDrawnInBothLayouts) {
     UiRoot::Close();
     Services::DropAll();
   }
+}
+
+// That low where the screen is small, or scaled.
+TEST_F(LoginScreens, ALowPhoneWindowHasRoomForEveryWayIn) {
+  AppRoot::SetProfile(PlatformProfile::Phone());
+  ASSERT_TRUE(UiRoot::Show({375, 480}));
+  auto* login = UIManager::Inst().ShowUI<UILoginView>(UIType::UILogin);
+  ASSERT_TRUE(login);
+  UiRoot::Picture();  // lays everything out
+  const QRectF last = PlaceOf(login->btnGuestLogin, login), foot = PlaceOf(login->btnTwelveTip, login);
+  EXPECT_GT(last.height(), 0);
+  EXPECT_LE(last.bottom(), foot.top());
+  EXPECT_LE(foot.bottom(), 480);
 }
 
 TEST_F(LoginScreens, TheLoginPageShowsButtonsOrProgress) {
