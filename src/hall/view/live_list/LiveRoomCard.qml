@@ -58,7 +58,8 @@ AppPressable {
       spacing: Theme.step
       Side { player: root.row.left; stone: 2 }
       AppText {
-        text: ["和棋", "黑胜", "白胜", "VS", root.row.leftRate + " : " + root.row.rightRate][root.row.state] || ""
+        text: ["和棋", "黑胜", "白胜", "VS", root.row.leftRate + " : " + root.row.rightRate,
+               "无效"][root.row.state] || ""
         ink: root.row.state === LiveViewListNew.WithWinRate ? Theme.ink : Theme.softInk
         font.pixelSize: Theme.secondarySize
       }

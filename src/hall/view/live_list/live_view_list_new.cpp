@@ -11,6 +11,7 @@
 #include "foundation/display/ui_helper.h"
 #include "foundation/msgs.h"
 #include "foundation/settings/app_data.h"
+#include "game/game_end_dto.h"
 #include "http/pictures/image_loader.h"
 #include "live/broadcast/live_list_controller.h"
 #include "net/gateway/channel_mgr.h"
@@ -109,7 +110,10 @@ void LiveViewListNew::SetLiveItem(int index, QVariantMap& row) {
   if (index >= std::ssize(rooms)) return;
   const proto::broadcast::RoomBriefInfo& room = rooms[index].room_info();
   const int winner = room.result().has_winner() ? room.result().winner() : -1;
-  const LiveState end = winner == 0 ? Drawn : winner == 1 ? BlackWon : WhiteWon;
+  const LiveState end = IsVoidGame(winner, room.result().reason()) ? Void
+                        : winner == 0                              ? Drawn
+                        : winner == 1                              ? BlackWon
+                                                                   : WhiteWon;
   const int blackRate = static_cast<int>(std::nearbyint(room.black_winrate() / 100.0));  // halves to the even
   row = {{u"title"_s, GetItemTitle(room)},
          {u"count"_s, room.ob_count()},

@@ -28,7 +28,7 @@ class LiveViewListNew : public UIControllerBase {
   UI_PART(UILoopViewPlus, loopView)
 
  public:
-  enum LiveState { Drawn, BlackWon, WhiteWon, Running, WithWinRate };
+  enum LiveState { Drawn, BlackWon, WhiteWon, Running, WithWinRate, Void };
   Q_ENUM(LiveState)
 
   explicit LiveViewListNew(QObject* parent);

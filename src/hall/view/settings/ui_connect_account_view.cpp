@@ -8,6 +8,7 @@
 void UIConnectAccountView::Create() {
   UIBase::Create();
   inputPassword->SetPassword(true);
+  inputNickName->OnSubmit(inputPassword, &UIInput::Focus);
   inputPassword->OnSubmit(btnBind, &UIButton::Press);
   btnBind->OnClick(this, [this] { OnBindOperate(AccountLinking::BIND_QUV_OP_TYPE_BIND); });
   btnUnbind->OnClick(this, [this] { OnBindOperate(AccountLinking::BIND_QUV_OP_TYPE_UNBIND); });
@@ -19,6 +20,7 @@ void UIConnectAccountView::OnShow(const Args& args, bool isResume) {
   Log::Info(u"binded=%1"_s.arg(isLinked));
   goBind->SetVisible(isLinked);
   goUnbind->SetVisible(!isLinked);
+  if (!isLinked) inputNickName->Focus();
   textBindedTip->SetText(u"你已关联账号%1, 原账号将被隐藏, 如仍需继续使用原账号, 可取消关联."_s.arg(
       UserInfoData::Inst().Self->userName));
 }
