@@ -20,7 +20,7 @@ Item {
   Rectangle {
     anchors.fill: parent
     radius: width / 2
-    color: Theme.line
+    color: Theme.dark ? Qt.lighter(Theme.line, 1.25) : Theme.line  // also on a row below the pointer
     AppText {
       anchors.centerIn: parent
       visible: !picture.found

@@ -8,7 +8,7 @@ Flickable {
   property UIScroll part: null
   property bool busy: false
   visible: !part || part.visible
-  clip: true
+  clip: contentHeight > height + 1 || contentWidth > width + 1  // else the frame of what has the keyboard shows whole
   boundsBehavior: Flickable.StopAtBounds
   contentWidth: width
   contentHeight: contentItem.children.length > 0 ? contentItem.children[0].height : 0
