@@ -8,6 +8,7 @@
 #include "engine/literals.h"
 #include "foundation/log.h"
 #include "state/user.h"
+#include "ui/tips/failure.h"
 #include "ui/ui_manager.h"
 
 FreeRecommendation::Request FreeRecommendation::About(proto::kairo::ClientManRecommendType type,
@@ -110,7 +111,7 @@ void FreeRecommendation::OnReply(const std::optional<Reply>& reply) {
 }
 
 void FreeRecommendation::TellBusy() {
-  UIManager::Inst().ShowFloatOnTip(u"系统繁忙，请稍后重试"_s);
+  TellFailure(u"系统繁忙，请稍后重试"_s);
 }
 
 // --- The allowance ---

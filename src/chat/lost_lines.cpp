@@ -4,7 +4,7 @@
 
 #include "foundation/session.h"
 #include "foundation/tools/common_tool.h"
-#include "ui/tips/talk.h"
+#include "ui/tips/failure.h"
 
 static auto IsLine(const QString& place, const QString& text) {
   return [&place, &text](const LostLines::Line& line) { return line.place == place && line.text == text; };
@@ -20,7 +20,7 @@ void LostLines::Init() {
 
 void LostLines::Keep(const Line& line, const QString& notice) {
   lines_.push_back(line);
-  if (!notice.isEmpty()) Toast(notice);
+  if (!notice.isEmpty()) TellFailure(notice);
   emit Changed(line.place);
 }
 

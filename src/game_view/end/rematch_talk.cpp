@@ -6,6 +6,7 @@
 #include "game/session/game_svr_command.h"
 #include "game/talk.h"
 #include "net/messages/error.pb.h"
+#include "ui/tips/failure.h"
 
 namespace {
 const QString kAnswered = u"GC_CONTINUE_GAME_REQUEST"_s;
@@ -52,7 +53,7 @@ void RematchTalk::OnXuZhanRsp(const Args& args) {
   if (!reply) return;
   if (!reply->has_result()) {  // nobody answered
     btnContinue->SetInteractable(true);
-    return Toast(u"网络错误，请稍后重试"_s);
+    return TellFailure();
   }
   if (reply->result() != 0) return InfoTip(Refusal(reply->result()));
   isWaiting_ = true;

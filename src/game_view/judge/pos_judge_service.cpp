@@ -12,6 +12,7 @@
 #include "http/core/http_request.h"
 #include "http/core/json_getters.h"
 #include "http/core/web_request.h"
+#include "ui/tips/failure.h"
 #include "ui/ui_manager.h"
 
 namespace {
@@ -52,7 +53,7 @@ void ShowRingWhileJudging() {
 void TellJudgeFailed(const QString& line) {
   Log::Error(line);
   UIManager::Inst().HideLoadRing();
-  UIManager::Inst().ShowFloatOnTip(u"网络错误，请稍后重试"_s);
+  TellFailure();
 }
 
 }  // namespace

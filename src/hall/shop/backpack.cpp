@@ -11,7 +11,7 @@
 #include "protocol/transit/messages/legacyvespra.pb.h"
 #include "protocol/transit/messages/transit.pb.h"
 #include "ui/kit/controls.h"
-#include "ui/tips/talk.h"
+#include "ui/tips/failure.h"
 
 bool PropItemData::IsExpired() const {
   return invalidTime != 0 && invalidTime <= Clock::Inst().NowSeconds();
@@ -47,7 +47,7 @@ void Backpack::GetBackPackCallback(const proto::MobileGetItemResponsepb& reply) 
 
 void Backpack::Use(int itemId, proto::MobileUseItemRequest request, UIButton* button,
                    std::function<void(int errorCode)> used) {
-  const auto tellFailure = [] { Toast(u"网络错误，请稍后重试"_s); };
+  const auto tellFailure = [] { TellFailure(); };
   if (std::exchange(isUsing_, true)) return tellFailure();
   button->SetBusy(true);
   request.set_uid(Session::Inst().uid);

@@ -12,8 +12,8 @@
 #include "live/messages/broadcast_svr.pb.h"
 #include "live/sync/room_brocast_seq_mgr.h"
 #include "net/gateway/reply_table.h"
+#include "ui/tips/failure.h"
 #include "ui/tips/reply_ring.h"
-#include "ui/tips/talk.h"
 #include "ui/ui_type.h"
 
 namespace manager = proto::broadcast_svr_mgr;
@@ -215,7 +215,7 @@ void BroadcastService::BroadcastWinRateProcess(int result, int msgID, const QByt
     Log::Error(MT::Live, u"GET_WINRATE result: %1"_s.arg(result));
     // Each new move asks, also while the player is in a game of his own: its questions must stay in sight.
     const UIBase* page = UIManager::Inst().GetCurLogicCanvasActiveUI();
-    if (page && page->selfUIType == UIType::UIGamingLive) Toast(u"请求超时，走势数据请求失败"_s);
+    if (page && page->selfUIType == UIType::UIGamingLive) TellFailure(u"请求超时，走势数据请求失败"_s);
     return;
   }
   const auto reply = NetMessage::DecodeProto<proto::broadcast::GetWinRateResponse>(bytes);

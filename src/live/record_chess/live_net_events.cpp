@@ -13,6 +13,7 @@
 #include "net/gateway/reply_table.h"
 #include "net/native/nexa_service.h"
 #include "protocol/transit/messages/legacyvespra.pb.h"
+#include "ui/tips/failure.h"
 #include "ui/ui_manager.h"
 
 namespace chess = proto::record_chess;
@@ -201,7 +202,7 @@ ReplyTable RecordChessReplies() {
   for (const int id :
        {chess::RECORD_CHESS_CREATE_ROOM, chess::RECORD_CHESS_ENTER_ROOM, chess::RECORD_CHESS_MODIFY_INFO,
         chess::RECORD_CHESS_GET_ROOM, chess::RECORD_CHESS_SET_RESULT})
-    table.OnTimeOut(id, [] { UIManager::Inst().ShowFloatOnTip(u"连接记谱服务超时，请稍后重试"_s); });
+    table.OnTimeOut(id, [] { TellFailure(u"连接记谱服务超时，请稍后重试"_s); });
   return table;
 }
 

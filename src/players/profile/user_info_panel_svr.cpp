@@ -8,6 +8,7 @@
 #include "net/gateway/channel_mgr.h"
 #include "net/messages/constcfg.pb.h"
 #include "state/user_info_data.h"
+#include "ui/tips/failure.h"
 #include "ui/ui_manager.h"
 
 using namespace user_info_panel_svr;
@@ -61,7 +62,7 @@ void UserInfoPanelSvrCommand::SendMsgToUserInfoPanelSvr(int messageId,
 void UserInfoPanelSvr::UserInfoPanelSvrServiceProcess(int result, int messageId, const QByteArray& body) {
   Log::Info(u"UserInfoPanelSvr msgID: %1 result: %2"_s.arg(messageId).arg(result));
   if (result != 0 && messageId == MTID_SET_PRIVACY_CONFIG) {
-    UIManager::Inst().ShowFloatOnTip(u"网络错误，请稍后重试"_s);
+    TellFailure();
     TellUnchanged();
   }
   if (result != 0) return;

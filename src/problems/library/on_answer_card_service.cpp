@@ -12,6 +12,7 @@
 #include "net/messages/constcfg.pb.h"
 #include "problems/library/grinder_question_bank_data.h"
 #include "problems/messages/answer_card.pb.h"
+#include "ui/tips/failure.h"
 
 namespace answer_card = proto::answer_card;
 
@@ -48,7 +49,7 @@ ReplyTable AnswerCardReplies() {
   table.On(answer_card::MTID_FETCH_ANSWER_TYPE, OnAnswerType);
   table.OnTimeOut(answer_card::MTID_FETCH_ANSWER_TYPE, [] { OnAnswerType({}); });
   table.On(answer_card::MTID_VIEW_ANSWER, OnAnswerPaid);
-  table.OnTimeOut(answer_card::MTID_VIEW_ANSWER, [] { Toast(u"网络错误，请稍后重试"_s); });
+  table.OnTimeOut(answer_card::MTID_VIEW_ANSWER, [] { TellFailure(); });
   table.On(answer_card::MTID_ANSWER_CARD_NOTIFY, [] {});  // the screens that show the count ask for it
   return table;
 }

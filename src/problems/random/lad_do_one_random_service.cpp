@@ -9,6 +9,7 @@
 #include "net/gateway/channel_mgr.h"
 #include "net/gateway/reply_table.h"
 #include "net/messages/constcfg.pb.h"
+#include "ui/tips/failure.h"
 
 namespace ld_random = proto::game_ld_random;
 
@@ -84,7 +85,7 @@ void OnRandomConfig(const ld_random::GameLdRandomGetConfigResponse& reply) {
 }
 
 void OnRandomConfigLost() {
-  Toast(u"网络错误，请稍后重试"_s);
+  TellFailure();
   ShowConfig(RandomProblems().KeptConfig);
   RandomProblems().GetLdRandomConfig();  // only the answer may have been lost
 }

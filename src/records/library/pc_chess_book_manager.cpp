@@ -9,6 +9,7 @@
 #include "foundation/settings/xml_setting.h"
 #include "foundation/tools/file_manager.h"
 #include "http/cgi/cgi_maker.h"
+#include "ui/tips/failure.h"
 #include "ui/ui_manager.h"
 
 namespace {
@@ -55,8 +56,8 @@ void PCChessBookManager::OpenNewChessBook(const PCChessBookPtr& book, bool isJin
     if (awaited_ != opening) return;
     opening->isLate = true;
     if (!opening->book->HasJieShuo()) awaited_.reset();
-    UIManager::Inst().ShowFloatOnTip(awaited_ ? u"AI 还在分析这盘棋，完成后会自动打开"_s
-                                              : u"网络错误，请稍后重试"_s);
+    if (!awaited_) return TellFailure();
+    UIManager::Inst().ShowFloatOnTip(u"AI 还在分析这盘棋，完成后会自动打开"_s);
   });
   Download(awaited_);
 }

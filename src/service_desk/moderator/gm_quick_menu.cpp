@@ -10,6 +10,7 @@
 #include "service_desk/moderator/punishment_kinds.h"
 #include "state/user_info_data.h"
 #include "ui/elements/quick_menu.h"
+#include "ui/tips/failure.h"
 #include "ui/tips/talk.h"
 
 namespace {
@@ -87,6 +88,5 @@ void GMQuickMenu::OpenPanel(const QString& player, DstEnum by) {
 }
 
 void GMQuickMenu::ReadPanelAgain(qint64 uid) {
-  LookUp(QString::number(uid), DstEnum::uid, ShowPanel,
-         [](const QString&) { Toast(u"网络错误，请稍后重试"_s); });
+  LookUp(QString::number(uid), DstEnum::uid, ShowPanel, [](const QString&) { TellFailure(); });
 }

@@ -1,12 +1,13 @@
 #pragma once
 
 #include "engine/literals.h"
+#include "ui/tips/failure.h"
 #include "ui/ui_manager.h"
 
 // For the time-out of a request that somebody waits for.
 inline void EndRingInSilence() {
   UIManager::Inst().HideLoadRing();
-  UIManager::Inst().ShowFloatOnTip(u"网络错误，请稍后重试"_s);
+  TellFailure();
 }
 
 // The ring for a press that waits for a server. Whoever hears the answer, or its time-out, ends it: it lasts

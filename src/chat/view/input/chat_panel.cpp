@@ -12,7 +12,7 @@
 #include "players/profile/profile_service.h"
 #include "service_desk/moderator/gm_quick_menu.h"
 #include "state/user_info_data.h"
-#include "ui/tips/talk.h"
+#include "ui/tips/failure.h"
 #include "ui/tips/ui_common_tip_view.h"
 #include "ui/ui_manager.h"
 
@@ -63,7 +63,7 @@ void ChatPanel::OfferQuickWords(bool offer, std::function<void(const QString&)> 
 
 bool ChatPanel::IsOffline() {
   const bool isOffline = !ChannelMgr::Inst().FGWChannelIsConnected();
-  if (isOffline) Toast(u"网络错误，请稍后重试"_s);
+  if (isOffline) TellFailure();
   return isOffline;
 }
 

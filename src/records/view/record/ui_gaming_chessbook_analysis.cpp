@@ -9,6 +9,7 @@
 #include "records/view/record/ui_gaming_chessbook_view.h"
 #include "state/user_info_data.h"
 #include "ui/common/ui_rule_des_normal_view.h"
+#include "ui/tips/failure.h"
 
 namespace kairo = proto::kairo;
 
@@ -111,7 +112,7 @@ void UIGamingChessbookView::OnRecommendRsp(const QByteArray& body) {
 
   const HandState advice = ParseData(QString::fromStdString(reply->result()), CurveColor());
   if (!advice.branch || reply->hand() < 1 || reply->hand() > curBookRoom->GetTotalRound() + 1)
-    return UIManager::Inst().ShowFloatOnTip(u"系统繁忙，请稍后重试"_s);
+    return TellFailure(u"系统繁忙，请稍后重试"_s);
   AddFuPanHand(review, reply->hand() - 1, advice);
   kairoFupan->DrawAFuPanPoint(reply->hand() - 1);
   kairoFupan->ShowTuijian();
