@@ -97,6 +97,20 @@ TEST_F(GameEnd, WatchersSeeItForTenSeconds) {
   EXPECT_FALSE(ui.GetExistUIView(UIType::UIGamingEnd));
 }
 
+TEST_F(GameEnd, WatchersReadOnceThatAGameIsVoid) {
+  StartGame({});
+  GameEndDto end;
+  end.reason = EER_INVALIDGAME_ROUNDNUM_TOO_SMALL;
+  auto* view = UIManager::Inst().ShowUI<UIGamingEnd>(
+      UIType::UIGamingEnd, MakeArgs(end, std::shared_ptr<Room>(Screen().curRoom), false));
+  EXPECT_EQ(view->textReason->Text(), "手数不足，本局无效");
+  EXPECT_FALSE(view->textTopReason->Visible() || view->textWatcherResult->Visible());
+  EXPECT_EQ(GameEndTexts::InOneLine(view->textReason->Text(), view->textTopReason->Text()),
+            "对局结束，手数不足，本局无效");
+  EXPECT_EQ(GameEndTexts::InOneLine("和棋", "对局结束，双方同意数子终局"),
+            "和棋(对局结束，双方同意数子终局)");
+}
+
 TEST_F(GameEnd, CoinsOfAKnifeGameAreTheStake) {
   struct Case {
     int winner;

@@ -90,6 +90,11 @@ QString GameEndTexts::Result(const GameEndDto& end, const Room& room) {
                                            : Plain(end.point) + GameText("Gaming_Rule_Mu"));
 }
 
+// Where nobody won, the reason often ends with the very words of the result.
+QString GameEndTexts::InOneLine(const QString& result, const QString& topReason) {
+  return topReason.endsWith(result) ? topReason : u"%1(%2)"_s.arg(result, topReason);
+}
+
 QString GameEndTexts::ShortResult(int winnerColor, int reason, double point, const QString& margin) {
   if (winnerColor == 0) return GameText("Game_End_Result_4");
   if (winnerColor != kBlack && winnerColor != kWhite) return GameText("Game_End_WhiteWin");

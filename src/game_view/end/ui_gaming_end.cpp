@@ -39,12 +39,14 @@ void UIGamingEnd::OnShow(const Args& args, bool isResume) {
   FrameLoop::Inst().Cancel(this, kTick);
   textTopReason->SetText(GetTopReasonDes(end, *room));
   textReason->SetText(GetResultDes(end, *room));
+  textTopReason->SetVisible(!textTopReason->Text().endsWith(textReason->Text()));
   OfferEndChatDes(*room);
   for (UIPart* part : std::initializer_list<UIPart*>{imageResultWin, imageResultLose, imageResultDraw,
                                                      textReward, textRewardNum})
     part->Hide();
   rematch->btnContinue->SetVisible(isPlayer);
-  textWatcherResult->SetVisible(!isPlayer);
+  // That a game is void stands in the lines below it already.
+  textWatcherResult->SetVisible(!isPlayer && !IsVoidGame(end.winnerColor, end.reason));
   btnConfirm->SetText(GameText("CommonTip_Btn_2"));
   if (isPlayer)
     ShowForPlayer(end, *room);
@@ -64,7 +66,7 @@ void UIGamingEnd::OfferEndChatDes(const Room& room) {
   if (!key) return;
   endChatEvent_ = u"ShowEndChatDes"_s + CommonTool::GetRoomKeyString(*key);
   Msgs::Inst().Reg(endChatEvent_, this, [this, key](const Args&) {
-    const QString text = u"%1(%2)"_s.arg(textReason->Text(), textTopReason->Text());
+    const QString text = GameEndTexts::InOneLine(textReason->Text(), textTopReason->Text());
     Msgs::Inst().Fire(ChatItemMsg::ADD_CHAT_to_List,
                       MakeArgs(ChatManage::GetSystemChatInfoByRoomKey(*key, text)));
   });
@@ -83,10 +85,7 @@ void UIGamingEnd::ShowForPlayer(const GameEndDto& end, const Room& room) {
 }
 
 void UIGamingEnd::ShowForWatcher(const GameEndDto& end) {
-  textWatcherResult->SetText(end.winnerColor == 1                      ? u"黑胜"_s
-                             : end.winnerColor == 2                    ? u"白胜"_s
-                             : IsVoidGame(end.winnerColor, end.reason) ? u"本局无效"_s
-                                                                       : u"和棋"_s);
+  textWatcherResult->SetText(end.winnerColor == 1 ? u"黑胜"_s : end.winnerColor == 2 ? u"白胜"_s : u"和棋"_s);
   remainTime_ = kShownToWatchers;
   FrameLoop::Inst().Every(
       this, 1, [this] { CountDown(); }, kTick, kShownToWatchers);

@@ -310,8 +310,8 @@ void UIGamingLiveView::ShowEnd(const proto::game::SetGameResultNotify& result) {
                        .point = static_cast<float>(result.points()) / (game.rule().IsChinaRule() ? 1 : 100),
                        .reason = static_cast<KOBAChess::ENGameEndReason>(result.reason()),
                        .des = QString::fromStdString(result.desc())};
-  TellInChat(u"%1(%2)"_s.arg(UIGamingEnd::GetResultDes(end, *curLiveRoom),
-                             UIGamingEnd::GetTopReasonDes(end, *curLiveRoom)));
+  TellInChat(GameEndTexts::InOneLine(UIGamingEnd::GetResultDes(end, *curLiveRoom),
+                                     UIGamingEnd::GetTopReasonDes(end, *curLiveRoom)));
   if (IsActiveNow())
     UIManager::Inst().ShowUI(UIType::UIGamingEnd, MakeArgs(end, std::shared_ptr<Room>(curLiveRoom), false));
 }
