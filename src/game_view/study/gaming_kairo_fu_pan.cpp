@@ -188,8 +188,10 @@ void GamingKairoFuPan::SetDesText() {
                                 PercentText(GetCurColorWinRate(curHand + 1, mover, figures)) + u'%' +
                                 lead(u"(%1目)"_s.arg(GetCurColorScore2Str(curHand + 1, mover, figures))));
   }
-  textHandDes->SetText(MovePlayed() ? texts.GetText(u"KairoTuiJian_SJ"_s, played + recommended)
-                                    : texts.GetText(u"KairoTuiJian_J"_s, recommended));
+  // Both are of the curve's side, as the chart below; a mistake of the other side raises them.
+  textHandDes->SetText((color == StoneColor::SC_WHITE ? u"白方"_s : u"黑方"_s) +
+                       (MovePlayed() ? texts.GetText(u"KairoTuiJian_SJ"_s, played + recommended)
+                                     : texts.GetText(u"KairoTuiJian_J"_s, recommended)));
 }
 
 void GamingKairoFuPan::SetSJPoint() {

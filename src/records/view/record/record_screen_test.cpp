@@ -96,9 +96,10 @@ TEST_F(RecordScreen, AnEarlierReviewComesBackWithItsRecommendations) {
   EXPECT_EQ(gateway->Last<RecommendReq>(MTID_CS_RECOMMEND).hand(), 30);
   Reply(MTID_SC_RECOMMEND, Advice<RecommendResp>(30));
   // What was played is judged by the position after it.
-  EXPECT_EQ(review.textHandDes->Text(), "实战胜率 46.6%(-0.7目)，推荐胜率 62.0%(+3.4目)");
+  EXPECT_EQ(review.textHandDes->Text(), "白方实战胜率 46.6%(-0.7目)，推荐胜率 62.0%(+3.4目)");
   EXPECT_FALSE(review.btnLargestDrop->Visible()) << "white, the player's own side, made none";
   review.chartWinRate->togBlack->Press();
+  EXPECT_EQ(review.textHandDes->Text(), "黑方实战胜率 53.4%(+0.7目)，推荐胜率 38.0%(-3.4目)");
   EXPECT_EQ(review.btnLargestDrop->Hint(), "黑方胜率 -39.5%");
   ASSERT_EQ(review.tuiJianPointPool->Count(), 2);
   review.tuiJianPointPool->Press(1);  // the move that was played
