@@ -6,6 +6,7 @@
 #include "service/analysis/points.h"
 #include "service/analysis/test_lost_group.h"
 #include "service/game/estimates.h"
+#include "service/records/pro_games.h"
 #include "service/records/record_store.h"
 #include "service/test_player.h"
 
@@ -112,6 +113,22 @@ TEST_F(AiService, AReviewAndItsRecommendationsArePaidForOnce) {
   Points().Add(moon_.uid, 1);
   EXPECT_EQ(Recommend(id, 3).rec_lefttimes(), 19);
   EXPECT_EQ(Points().Balance(moon_.uid), 0);
+}
+
+TEST_F(AiService, AReviewedGameIsExplainedWithTheSameFigures) {
+  const GoPosition game = pro_games::All().front().PositionAfter(70);
+  std::vector<double> reviewed, explained;
+  const auto into = [](std::vector<double>& rates) {
+    return [&rates](const std::vector<Estimate>& curve) {
+      for (const Estimate& estimate : curve) rates.push_back(estimate.winRate);
+    };
+  };
+  Estimates& estimates = Estimates::Of(service_);
+  estimates.Curve(game, into(reviewed));
+  ASSERT_TRUE(TestPlayer::Until([&] { return !reviewed.empty(); }, 60'000));
+  estimates.CurveWithMoves(game, 0, into(explained));
+  ASSERT_TRUE(TestPlayer::Until([&] { return !explained.empty(); }, 60'000));
+  EXPECT_EQ(explained, reviewed);
 }
 
 TEST_F(AiService, AFreePositionIsTheMainLineUpToTheRoundAskedFor) {

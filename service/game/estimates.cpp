@@ -14,6 +14,7 @@ constexpr size_t kPositionsBehind = 6;         // that steady the estimate of a 
 constexpr double kOpening = 0.085;             // of the board: 30 stones on 19 lines
 constexpr double kCostly = 3;                  // points, from which on a loss is looked into
 constexpr qsizetype kMostRemembered = 50'000;  // positions; the store has them all
+constexpr qsizetype kMostCurves = 2'000;
 
 int EstimateProcesses() {
   return std::clamp(QThread::idealThreadCount() - 2, 2, 6);
@@ -171,14 +172,34 @@ std::vector<GoMove> Estimates::KnownLine(GoPosition position) {
 Estimates::LeadsDone Estimates::Telling(CurveDone done) {
   return [this, done = std::move(done)](const std::vector<GoPosition>& positions,
                                         const std::vector<double>& leads) {
+    const std::vector<double> told = FirstTold(positions, leads);
     std::vector<Estimate> curve;
     for (const GoPosition& position : positions) {
-      const double lead = WithoutDoubt(leads[curve.size()], position);
+      const double lead = WithoutDoubt(told[curve.size()], position);
       Tell(position, lead);
       curve.push_back(Estimate::OfLead(lead - position.komi, position));
     }
     done(curve);
   };
+}
+
+// The more moves are known, the more exactly a loss is laid on its move. A game that was reviewed keeps its
+// figures all the same when it is explained later.
+std::vector<double> Estimates::FirstTold(const std::vector<GoPosition>& positions,
+                                         const std::vector<double>& leads) {
+  // What was only guessed without the engine isn't kept.
+  if (positions.empty() || !std::ranges::all_of(positions, [this](const GoPosition& position) {
+        return Known(Key(position), false) != nullptr;
+      }))
+    return leads;
+  const GoPosition& game = positions.back();
+  QByteArray key = QByteArray::number(game.size) + ' ' + QByteArray::number(positions.size());
+  for (const GoMove& move : game.moves)
+    key += ' ' + QByteArray::number(move.x) + ',' + QByteArray::number(move.y) + ',' +
+           QByteArray::number(static_cast<int>(move.color));
+  if (curves_.size() >= kMostCurves) curves_.clear();
+  const auto found = curves_.constFind(key);
+  return found != curves_.constEnd() ? *found : *curves_.insert(key, leads);
 }
 
 struct Estimates::Batch {

@@ -86,6 +86,7 @@ class Estimates {
   static QByteArray Key(const GoPosition& position);
   double LeadToTell(const GoPosition& position, double lead) const;
   void Tell(const GoPosition& position, double lead);
+  std::vector<double> FirstTold(const std::vector<GoPosition>& positions, const std::vector<double>& leads);
   const Survey* Known(const QByteArray& key, bool withMoves);
   void Keep(const QByteArray& key, const Survey& survey);
   void Look(Task task, Haste haste);
@@ -101,7 +102,8 @@ class Estimates {
   Service* service_ = nullptr;
   std::unique_ptr<GnuGo> engine_;
   QHash<QByteArray, Survey> known_;
-  QHash<QString, double> told_;              // black's lead without captures, by the stones on the board
-  std::array<std::deque<Task>, 4> waiting_;  // by haste
+  QHash<QString, double> told_;  // black's lead without captures, by the stones on the board
+  QHash<QByteArray, std::vector<double>> curves_;  // black's leads, by the moves of the game
+  std::array<std::deque<Task>, 4> waiting_;        // by haste
   int running_ = 0;
 };
