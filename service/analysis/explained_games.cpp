@@ -79,6 +79,7 @@ bool ExplainedGames::List(const QString& words, int page, Response& response) {
     item->set_pageview(item->essentimes());
     item->set_zantimes(Likes(game->id));
     item->set_opt_status(IsLiked(game->id));
+    item->set_isview(points_.Has(call_.uid, kExplanationUse, game->id));
   });
   return !games.empty();
 }

@@ -110,6 +110,7 @@ void UIKaiRoJingJieListView::ReceiveList(const google::protobuf::RepeatedPtrFiel
     const PCChessBookPtr book =
         GetChessBookByDic(Json::Parse(QByteArray::fromStdString(item.content())), true);
     SetJingJieData(*book, item);
+    if (item.isview()) explained_.insert(book->id);
     AppendNewBook(chessBookList, book);
   }
   ShowBooks();
@@ -159,6 +160,11 @@ void UIKaiRoJingJieListView::JingjieDataCB(const QByteArray& body) {
   if (reply->errcode() == static_cast<int>(TaskErrorCode::USER_JIFENLACK))
     UIManager::Inst().ShowCommonTipSmall(KairoData::ShowKaiRoErrorCodeTip(reply->errcode()));
   if (reply->errcode() != 0) return;
+  if (!explained_.contains(book->id)) {  // the list stays open behind the game
+    explained_.insert(book->id);
+    ++book->essentimes;
+    ShowBooks();
+  }
   KairoTaskAndScoreNetManager::Inst().GetKairoTaskInfo();
   PCChessBookManager::Inst().OpenChessBook(book, true);
 }

@@ -39,7 +39,8 @@ class UIKaiRoJingJieListView : public UIChessBookListBase {
   void OnClickLikeRsp(const QByteArray& body);
 
   PCChessBookPtr curClickChess;
-  int curPage = -1;  // received last
+  QSet<qint64> explained_;  // games that count this player already
+  int curPage = -1;         // received last
   bool IsSearching = false;
   QString askedWords_, listedWords_;  // of the search under way, and of the one that the list shows
 };
