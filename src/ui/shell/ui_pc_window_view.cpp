@@ -46,7 +46,11 @@ void UIPCWindowView::Create() {
   UIBase::Create();
   btnMinimize->OnClick(this, [] { ScreenResolution::Inst().SetMinWindows(); });
   btnClose->OnClick(this, &UIPCWindowView::AskToQuit);
-  btnSetting->OnClick(this, [] { UIManager::Inst().ShowUI(UIType::UISetting); });
+  btnSetting->OnClick(this, [] {
+    const UIBase* page = UIManager::Inst().GetCurrentActiveUI();
+    const SettingType type = page ? page->settingType : SettingType::All;
+    UIManager::Inst().ShowUI(UIType::UISetting, MakeArgs(static_cast<int>(type)));
+  });
   btnFeedback->OnClick(this, [] { UIManager::Inst().ShowUI(UIType::UIFeedback); });
   btnShare->OnClick(this, [] { Msgs::Inst().Fire(eEventType::SHARE_VIEW_GET_SHARE_URL); });
   togBig->OnChange(this, [](bool on) {
