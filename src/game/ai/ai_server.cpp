@@ -55,9 +55,10 @@ void AIServer::Process(int result, int messageId, const QByteArray& body) {
     const auto reply = NetMessage::DecodeProto<GetNextMoveResponse>(body);
     Msgs::Inst().Send(AIGameMsgID::SC_NEXT_MOVE, reply.value_or(GetNextMoveResponse()));
   } else if (messageId == AI_SVR_INIT) {
+    // Also without an answer, then with -1: somebody waits for the game.
     const auto reply = NetMessage::DecodeProto<AIGameInitResponse>(body);
-    if (reply && reply->has_err_code())
-      Msgs::Inst().Fire(AIGameMsgID::SC_GAME_INIT, MakeArgs(int(reply->err_code())));
+    const bool isAnswered = result == 0 && reply && reply->has_err_code();
+    Msgs::Inst().Fire(AIGameMsgID::SC_GAME_INIT, MakeArgs(isAnswered ? int(reply->err_code()) : -1));
   } else {
     gaps::NoHandler(u"message %1"_s.arg(messageId));
   }

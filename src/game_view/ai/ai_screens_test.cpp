@@ -54,7 +54,15 @@ TEST_F(AIScreens, TheChoicesStartTheGame) {
   EXPECT_EQ(LastTip(), "对局建立失败,错误码：5");
   AnswerTip(true);
   EXPECT_EQ(LastTip(), "");
+  setting->btnStart->Press();
+  gateway->TimeOut(ConstCfg::AI_SVR, proto::ai_svr::AI_SVR_INIT);
+  EXPECT_EQ(LastTip(), "") << "nobody waits for an answer that won't come";
   reply.set_err_code(0);
+  setting->btnStart->Press();
+  AnswerTip(true);
+  gateway->Reply(ConstCfg::AI_SVR, proto::ai_svr::AI_SVR_INIT, reply);
+  EXPECT_FALSE(Game()) << "it was cancelled";
+  setting->btnStart->Press();
   gateway->Reply(ConstCfg::AI_SVR, proto::ai_svr::AI_SVR_INIT, reply);
   EXPECT_EQ(LastTip(), "");
   EXPECT_FALSE(UIManager::Inst().GetExistUIView(UIType::UIAISetting));

@@ -5,6 +5,7 @@
 #include "foundation/display/ui_helper.h"
 #include "foundation/msgs.h"
 #include "game/ai/ai_server.h"
+#include "ui/tips/failure.h"
 #include "ui/ui_manager.h"
 
 namespace {
@@ -89,15 +90,20 @@ void UIAISettingView::OnBtnStartClick() {
 }
 
 void UIAISettingView::StartGame() {
+  isWaiting_ = true;
   AIServer::Inst().AI_INIT(choice_);
-  UIManager::Inst().ShowCommonTipSmall({.content = u"正在建立对局..."_s, .contentCommit = u"取消"_s});
+  UIManager::Inst().ShowCommonTipSmall({.content = u"正在建立对局..."_s,
+                                        .contentCommit = u"取消"_s,
+                                        .actionCommit = Guarded(this, [this] { isWaiting_ = false; })});
 }
 
 void UIAISettingView::AIServerInitRsp(const Args& args) {
+  if (!std::exchange(isWaiting_, false)) return;
   UIManager& ui = UIManager::Inst();
   ui.HideAllCommonTip();
-  if (const int error = Arg<int>(args, 0); error != 0)
-    return ui.ShowCommonTipSmall({.content = u"对局建立失败,错误码：%1"_s.arg(error)});
+  const int error = Arg<int>(args, 0);
+  if (error < 0) return TellFailure();
+  if (error != 0) return ui.ShowCommonTipSmall({.content = u"对局建立失败,错误码：%1"_s.arg(error)});
   const AIGameInitDto game = choice_;
   ui.HideUI(this);  // deleted at the end of the tick
   ui.ShowUI(UIType::UIGamingAI, MakeArgs(game), u"AI对局"_s);

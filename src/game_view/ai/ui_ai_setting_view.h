@@ -41,6 +41,7 @@ class UIAISettingView : public UIBase {
   void StartGame();
   void AIServerInitRsp(const Args& args);
 
+  bool isWaiting_ = false;  // for the game that was asked for
   UIToggleGroup hards_, roads_, colors_;
   AIGameInitDto choice_;
 };
