@@ -151,8 +151,9 @@ void UIGMPanelView::OnRecordSearch() {
     time.setTimeZone(Clock::Inst().Zone());  // as the entries are shown
     return time.toSecsSinceEpoch();
   };
+  constexpr int kToItsEnd = 59;  // the last minute counts too
   PCGMCommand::Inst().RecordSearch(!moderator.isEmpty(), uid, seconds(StartCalendarSelect),
-                                   seconds(EndCalendarSelect), 0);
+                                   seconds(EndCalendarSelect) + kToItsEnd, 0);
 }
 
 void UIGMPanelView::OnOpLog(const Args& args) {

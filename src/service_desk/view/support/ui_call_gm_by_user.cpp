@@ -58,15 +58,20 @@ void UICallGMControllerByUser::GetHistoryChat() {
 
 // A player gets one page of earlier messages each time he opens the chat. The newest ones also come unasked.
 void UICallGMControllerByUser::AddHistoryChat(const Messages& messages) {
-  const bool isPage = std::exchange(isPageAsked_, false), isFirst = Kept().empty();
+  const bool isPage = std::exchange(isPageAsked_, false), isFirst = Kept().CountAtServer() == 0;
   if (isPage || messages.size() < kPage) btnEarlier->Hide();
-  for (const GMMessageDto& message : TakeNew(Kept(), messages)) {
+  const Messages fresh = TakeNew(Kept(), messages);
+  for (const GMMessageDto& message : fresh) {
     const int place = Kept().PlaceOf(message);
-    if (place == 0 && !isPage && !isFirst) continue;
     Kept().insert(Kept().begin() + place, message);
     ShowMessage(message, place);
   }
   KeptSupportChat::Inst().Save();
+
+  // Where a whole page was new, more is missing between it and what was kept.
+  const bool hasGap = !isPage && !isFirst && fresh.size() >= kPage;
+  missed_ = hasGap ? missed_ + kPage : 0;
+  if (hasGap) PCGMCommand::Inst().GetHistoryMessage(session_, missed_, kPage);
 }
 
 bool UICallGMControllerByUser::SendMessage(const QString& text) {

@@ -32,6 +32,7 @@ class UICallGMControllerByUser : public SupportChatPanel {
 
   qint64 session_ = 0;
   bool isPageAsked_ = false;
+  int missed_ = 0;  // messages back from the newest, where a gap is being filled
 };
 
 class UICallGMByUser : public UIBase {
