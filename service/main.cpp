@@ -1,10 +1,10 @@
 #include <QCommandLineParser>
 #include <QCoreApplication>
 #include <QDir>
-#include <QLockFile>
 #include <QStandardPaths>
 
 #include "engine/literals.h"
+#include "engine/storage/process_lock.h"
 #include "service/handlers.h"
 
 int main(int argc, char** argv) {
@@ -41,9 +41,8 @@ int main(int argc, char** argv) {
   // Two services on one store would each overwrite what the other has changed.
   constexpr int kRunsAlready = 3;
   QDir().mkpath(options.dataFolder);
-  QLockFile lock(options.dataFolder + u"/service.lock"_s);
-  lock.setStaleLockTime(0);
-  if (!lock.tryLock() && lock.error() == QLockFile::LockFailedError) {
+  ProcessLock lock(options.dataFolder + u"/service.lock"_s);
+  if (!lock.Take()) {
     qCritical("A service is running on %s already.", qUtf8Printable(options.dataFolder));
     return kRunsAlready;
   }

@@ -1,6 +1,5 @@
 #include "client/single_client.h"
 
-#include <QCoreApplication>
 #include <QDir>
 #include <QFile>
 #include <QLocalSocket>
@@ -26,14 +25,8 @@ QString SocketPath() {
 
 bool SingleClient::TakeFolder(Receiver receiver) {
   QDir().mkpath(DataFolder());
-  const QString lockFile = DataFolder() + u"/client.lock"_s;
-  lock_ = std::make_unique<QLockFile>(lockFile);
-  lock_->setStaleLockTime(0);  // however long it runs
-  qint64 owner = 0;
-  if (lock_->getLockInfo(&owner, nullptr, nullptr) && owner == QCoreApplication::applicationPid())
-    QFile::remove(lockFile);                      // kept for us
-  const bool isFree = lock_->tryLock(kPatience);  // the other may be about to end
-  if (!isFree && lock_->error() == QLockFile::LockFailedError) return false;
+  lock_ = std::make_unique<ProcessLock>(DataFolder() + u"/client.lock"_s);
+  if (!lock_->Take(kPatience)) return false;  // the other may be about to end
 
   receiver_ = std::move(receiver);
   connect(&server_, &QLocalServer::newConnection, this, &SingleClient::Read);
@@ -46,7 +39,7 @@ bool SingleClient::TakeFolder(Receiver receiver) {
 
 void SingleClient::KeepForRestart() {
   server_.close();
-  static_cast<void>(lock_.release());  // it would give the folder back
+  lock_->KeepForExec();
 }
 
 void SingleClient::Read() {

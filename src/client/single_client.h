@@ -1,10 +1,11 @@
 #pragma once
 
 #include <QLocalServer>
-#include <QLockFile>
 
 #include <functional>
 #include <memory>
+
+#include "engine/storage/process_lock.h"
 
 // One client at a time uses a data folder: each keeps whole files of it in memory and writes them back. Who
 // comes second calls the first to the front through a socket in the folder, and can hand it an invitation.
@@ -20,7 +21,7 @@ class SingleClient : public QObject {
  private:
   void Read();
 
-  std::unique_ptr<QLockFile> lock_;
+  std::unique_ptr<ProcessLock> lock_;
   QLocalServer server_;
   Receiver receiver_;
 };

@@ -13,6 +13,7 @@
 #include "engine/state_machine.h"
 #include "engine/storage/files.h"
 #include "engine/storage/persisted_keys.h"
+#include "engine/storage/process_lock.h"
 #include "engine/storage/resources.h"
 
 namespace {
@@ -35,6 +36,23 @@ TEST_F(StoresTest, KeysSurviveARestart) {
   PersistedKeys::DeleteKey("version");
   PersistedKeys::Reload();
   EXPECT_FALSE(PersistedKeys::HasKey("version"));
+}
+
+TEST_F(StoresTest, ALockIsHeldWhileItsHolderRunsAndNoLonger) {
+  const QString path = folder.filePath("lock");
+  const pid_t holder = fork();
+  if (holder == 0) {
+    ProcessLock lock(path);
+    if (lock.Take()) pause();
+    _exit(1);
+  }
+  for (int i = 0; i < 5000 && ReadWholeFile(path).isEmpty(); ++i) usleep(1000);
+  EXPECT_EQ(ReadWholeFile(path), QByteArray::number(holder) + '\n');
+  EXPECT_FALSE(ProcessLock(path).Take());
+  EXPECT_EQ(ReadWholeFile(path), QByteArray::number(holder) + '\n');
+  kill(holder, SIGKILL);
+  waitpid(holder, nullptr, 0);
+  EXPECT_TRUE(ProcessLock(path).Take());
 }
 
 TEST_F(StoresTest, KeysSurviveAnInterruptedSave) {
