@@ -248,8 +248,6 @@ UIBase* UIManager::ShowUI(const QString& uiType, const Args& args, const QString
         if (sub != subId) others.push_back(view);
     for (const auto& view : others)
       if (view && IsRegistered(view)) HideUI(view, true, false, {}, false, true);
-  } else if (uiType != UIType::UILogin && !uiWindowManager_->CheckPageCount()) {  // a log-out closes the tabs
-    return nullptr;
   }
 
   const bool isNew = !GetExistUIView(uiType, subId);

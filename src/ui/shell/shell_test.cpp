@@ -124,7 +124,9 @@ TEST_F(Window, TwentyTabsInAnyOrder) {
   }
 }
 
-TEST_F(Window, TheTwentySecondPageIsRefusedWithoutATrace) {
+TEST_F(Window, TheTwentySecondPageIsRefusedWithoutATraceAndNothingElseIs) {
+  ui().RegisterView<UIBase>("Plain");
+  ui().RegisterView(UIType::UIGamingNormal, [this] { return new Page({true, false, true, "对局"}, &log); });
   ui().ShowUI(UIType::UIMainPage);
   for (int i = 0; i < 20; ++i) Open(QString::number(i));
   EXPECT_EQ(Open("20"), nullptr);
@@ -132,18 +134,16 @@ TEST_F(Window, TheTwentySecondPageIsRefusedWithoutATrace) {
   ASSERT_EQ(ui().CommonTips().size(), 1u);
   EXPECT_TRUE(ui().CommonTips()[0]->textContent->Text().contains("20"));
 
-  window->Tabs()[3]->togTab->Press();  // refused as well: the lit tab stays that of the page on show
-  ExpectOnShow("19");
+  window->Tabs()[3]->togTab->Press();
+  ExpectOnShow("3");
+  EXPECT_TRUE(ui().ShowUI("Plain"));
+  ui().HideUI("Plain");
+  EXPECT_TRUE(ui().ShowUI(UIType::UIGamingNormal));  // one's own game has begun
+  EXPECT_EQ(ui().CommonTips().size(), 1u);
+  ui().HideUI(UIType::UIGamingNormal);
   window->Tabs()[3]->btnClose->Press();
   EXPECT_TRUE(Open("20"));
   ExpectOnShow("20");
-}
-
-TEST_F(Window, AFullWindowDoesNotKeepTheLoginPageOut) {
-  for (int i = 0; i < UIPCWindowManager::kMaxPageCount; ++i)
-    ui().ShowUI("Live", Args(), {}, QString::number(i));
-  ui().RegisterView<UIBase>(UIType::UILogin);
-  EXPECT_TRUE(ui().ShowUI(UIType::UILogin));
 }
 
 TEST_F(Window, APageThatDoesNotRepeatIsRefusedUnderAnotherSubId) {

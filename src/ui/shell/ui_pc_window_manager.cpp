@@ -70,7 +70,10 @@ bool UIPCWindowManager::CanOpenNewPage(const UIPCPage& page) {
   const bool isOpen = std::any_of(pageList_.begin(), pageList_.end(),
                                   [&](const auto& open) { return open->pageUIType == page.pageUIType; });
   if (isOpen && !page.fixInfo->allowRepeat) return false;
-  return CheckPageCount();
+  // One's own game begins when the other side is ready, and its clock runs.
+  const bool isOwnGame =
+      QStringList{UIType::UIGamingNormal, UIType::UIGamingLAD, UIType::UIGamingAI}.contains(page.pageUIType);
+  return isOwnGame || CheckPageCount();
 }
 
 bool UIPCWindowManager::CheckPageCount() {
