@@ -17,9 +17,9 @@ namespace {
 class People : public testing::TestWithParam<const char*> {
  protected:
   void SetUp() override { Restart(); }
-  void Restart() {
+  void Restart(double houseAfter = 0) {
     service_.reset();
-    service_ = std::make_unique<Service>(ServiceOptions{0, 0, 0, folder_.filePath("service")});
+    service_ = std::make_unique<Service>(ServiceOptions{0, 0, 0, folder_.filePath("service"), houseAfter});
     ASSERT_TRUE(service_->Listen());
   }
   std::unique_ptr<DrivenClient> Start(const QString& account, const char* layout,
@@ -64,7 +64,7 @@ TEST_P(People, FollowInviteAndSeeTheOtherPlay) {
     moon->AnswerTip("关注成功");
     moon->Wait("UIUserInfo.btnConcern.text", "取消关注");
   }
-  Restart();
+  Restart(0.2);
   const auto moon = Start("moon", GetParam());
   OpenFollowList(*moon);
   moon->Wait("UIConcern.loopView[0].item.textName.text", "听雪");

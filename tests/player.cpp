@@ -331,6 +331,11 @@ QString Drag(const QString& path, const QPointF& way) {
   return {};
 }
 
+void Resize(const QSize& size) {
+  ScreenResolution::Inst().SetSize(size);  // which leaves a phone's window as it is
+  UiRoot::Window()->resize(size);
+}
+
 QString TakePicture(const QString& file) {
   if (file.isEmpty())
     UiRoot::Window()->grabWindow();
@@ -444,8 +449,7 @@ class Protocol : public QObject {
     if (what == u"proofread") return Proofread(UiRoot::Window()->contentItem()), QString();
     if (what == u"opened") return opened_;
     if (what == u"memory") return Memory(words.value(1, u"Pss"_s));
-    if (what == u"size")
-      return ScreenResolution::Inst().SetSize({word(1).toInt(), word(2).toInt()}), QString();
+    if (what == u"size") return Resize({word(1).toInt(), word(2).toInt()}), QString();
     if (what == u"style")
       return XmlSetting::Inst().SetBackground(word(1) == u"dark" ? u"bg_zhengshi"_s : u"bg_2"_s), QString();
     if (what == u"camera") return CameraFeed::FilmPicture(QImage(word(1))), QString();
