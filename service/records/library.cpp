@@ -73,15 +73,22 @@ Records Library::PageOf(const Records& all, const RecordStore::Page& page) {
   return found;
 }
 
+// An account may have a professional's name. Its games come first, as the newer ones.
 Records Library::GamesOf(const QString& name, qint64 viewer, RecordStore::Page page) const {
   if (name.isEmpty()) return {};
-  if (const Player* player = service_.players().FindByName(name))
-    return records_.Shows(player->uid, viewer) ? records_.PlayedBy(player->uid, page) : Records();
+  Records found;
+  if (!pro_games::Find(page.after)) {
+    const Player* player = service_.players().FindByName(name);
+    if (player && records_.Shows(player->uid, viewer)) found = records_.PlayedBy(player->uid, page);
+    page.after = 0;
+  }
+  page.count -= static_cast<int>(found.size());
   const auto isNamed = [&name](const GameRecord::Side& side) {
     return side.name.size() == name.size() && HasSearchWords(side.name, name);
   };
   page.takes = [&](const GameRecord& game) { return isNamed(game.black) || isNamed(game.white); };
-  return PageOf(pro_games::All(), page);
+  std::ranges::move(PageOf(pro_games::All(), page), std::back_inserter(found));
+  return found;
 }
 
 Records Library::Select(const WebRequest& request) const {
@@ -90,7 +97,7 @@ Records Library::Select(const WebRequest& request) const {
   const QString words = request.Field(u"searchkey"_s) + request.Field(u"recordkey"_s);
   const RecordStore::Page page{
       request.Field(u"lastCode"_s).toLongLong(),
-      asked > 0 ? std::min(asked, kLongestRecordPage) : kLongestRecordPage,
+      asked > 0 ? std::min(asked, kLongestRecordPage) : std::numeric_limits<int>::max(),
       [&](const GameRecord& record) { return record.Mentions(words) && records_.IsVisible(record, viewer); }};
   const auto ownedBy = [&](const QString& field) {
     const qint64 owner = request.Field(field).toLongLong();
@@ -197,10 +204,13 @@ Json Library::Favourite(const WebRequest& request) {
   return RecordResult(0);
 }
 
+// One that is gone already was deleted by a request whose answer got lost.
 Json Library::Delete(const WebRequest& request) {
   const QString id = request.Field(u"chessid"_s);
-  return records_.Remove(id.toLongLong(), Signer(request)) ? RecordResult(0).Set(u"chessid"_s, id)
-                                                           : RecordResult(kRecordRefused);
+  const qint64 uid = Signer(request);
+  return uid && (records_.Remove(id.toLongLong(), uid) || !records_.Find(id.toLongLong()))
+             ? RecordResult(0).Set(u"chessid"_s, id)
+             : RecordResult(kRecordRefused);
 }
 
 }  // namespace

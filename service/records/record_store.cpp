@@ -50,10 +50,11 @@ bool RecordStore::Shows(qint64 owner, qint64 viewer) const {
   return owner == viewer || !player || !player->hideRecords || (asker && asker->IsModerator());
 }
 
-// A game is one of both its players: it can be seen through either of them.
+// A game is one of both its players: either of them can hide it, but not from the other.
 bool RecordStore::IsVisible(const GameRecord& record, qint64 viewer) const {
-  return record.recorder ? Shows(record.recorder, viewer)
-                         : Shows(record.black.uid, viewer) || Shows(record.white.uid, viewer);
+  return record.IsOf(viewer) ||
+         (record.recorder ? Shows(record.recorder, viewer)
+                          : Shows(record.black.uid, viewer) && Shows(record.white.uid, viewer));
 }
 
 // --- Lists ---

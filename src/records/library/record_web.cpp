@@ -103,5 +103,6 @@ void RecordWeb::OnChangeReply(const Args& args) {
   const Result done = std::move(changes_.front().done);
   changes_.pop_front();
   SendNext();
-  done(ResultOf(Json::Parse(Arg<QString>(args, 0).toUtf8())));
+  const Json reply = Json::Parse(Arg<QString>(args, 0).toUtf8());
+  done(reply.IsMap() ? ResultOf(reply) : kNoAnswer);
 }

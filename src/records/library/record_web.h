@@ -25,6 +25,7 @@ class RecordWeb : public QObject, public SingletonBase<RecordWeb> {
   };
   static constexpr int kPage = 70, kMostFavorites = 50;
   static constexpr int kFailed = -1, kTooManyFavorites = -10;
+  static constexpr int kNoAnswer = -10001;  // the change may have been made; it can be asked for again
 
   using Reply = std::function<void(const Json& reply)>;  // null when none came that can be read
   using Result = std::function<void(int result)>;

@@ -129,11 +129,16 @@ TEST_F(RecordLibrary, EachFavouriteGetsItsOwnAnswerAndADeletedRecordLeavesThem) 
   EXPECT_TRUE(list->Value(0, "Toggle_Collect").toBool());
   EXPECT_FALSE(list->Value(1, "Toggle_Collect").toBool());
 
-  EXPECT_FALSE(records_.Remove(list->Value(0, "id").toLongLong(), Account("pine").uid));
+  const qint64 deleted = list->Value(0, "id").toLongLong();
+  EXPECT_FALSE(records_.Remove(deleted, Account("pine").uid));
   list->Press(0, "delete");
   Tip()->buttonCommit->Press();
   EXPECT_EQ(TakeTip(), "棋谱已删除");
   EXPECT_EQ(list->Count(), 1);
+  std::optional<int> again;  // as after an answer that got lost
+  RecordWeb::Inst().Delete(deleted, &service_, [&again](int result) { again = result; });
+  EXPECT_TRUE(Until([&again] { return again.has_value(); }));
+  EXPECT_EQ(again, 0);
   EXPECT_EQ(Loaded(Library(UIChessBookView::MyCollect).loopView), 49);
 }
 
@@ -143,7 +148,7 @@ TEST_F(RecordLibrary, HiddenRecordsAreNeitherListedNorFoundNorOpened) {
   auto snow = std::make_shared<User>();
   snow->userName = Account("snow").name;
   for (const bool hidden : {false, true}) {
-    Account("snow").hideRecords = Account("pine").hideRecords = hidden;
+    Account("pine").hideRecords = hidden;  // one of the two is enough
     EXPECT_EQ(Loaded(UIManager::Inst()
                          .ShowUI<UIChessBookOtherView>(UIType::UIChessBookOther, MakeArgs(snow))
                          ->loopView),
@@ -166,6 +171,28 @@ TEST_F(RecordLibrary, HiddenRecordsAreNeitherListedNorFoundNorOpened) {
   Keep("moon", "snow");
   Account("moon").hideRecords = true;
   EXPECT_EQ(Loaded(Library(UIChessBookView::MyZhanNei).loopView), 1);
+}
+
+TEST_F(RecordLibrary, AProfessionalsNameIsSharedAndATournamentIsFoundWhole) {
+  if (pro_games::All().empty()) GTEST_SKIP() << "goban-original-games isn't installed";
+  const auto count = [](auto has) { return static_cast<int>(std::ranges::count_if(pro_games::All(), has)); };
+  const QString name = u"林海峰"_s, title = u"本因坊战"_s;
+  Account("snow").name = name;
+  const qint64 own = Keep("pine", "snow");
+  auto player = std::make_shared<User>();
+  player->userName = name;
+  UIRows* list =
+      UIManager::Inst().ShowUI<UIChessBookOtherView>(UIType::UIChessBookOther, MakeArgs(player))->loopView;
+  const int all =
+      1 + count([&](const GameRecord& game) { return game.black.name == name || game.white.name == name; });
+  for (int listed = 0; Loaded(list) > listed;) listed = list->Count(), list->ReachEnd();
+  EXPECT_EQ(list->Count(), all);
+  EXPECT_EQ(list->Value(0, "id").toLongLong(), own);
+
+  auto* search = UIManager::Inst().ShowUI<UISearchPanelView>(UIType::UISearchPage, MakeArgs(title));
+  ASSERT_TRUE(Until([search] { return !search->control->IsSearching(); }));
+  EXPECT_EQ(search->MatchManualList->Count(),
+            count([&](const GameRecord& game) { return game.Mentions(title); }));
 }
 
 TEST_F(RecordLibrary, WhatIsNoWholeRecordIsToldAndLeavesNoRing) {

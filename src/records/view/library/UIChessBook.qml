@@ -12,7 +12,7 @@ UIChessBookView {
     title: "棋谱"
     RecordSearchField { input: view.inputSearch; button: view.btnSearch; Layout.leftMargin: Theme.step; Layout.rightMargin: Theme.step }
     GridLayout {
-      columns: 5
+      columns: view.width < 360 ? 4 : 5  // or the names are cut off
       columnSpacing: Theme.step
       rowSpacing: Theme.step
       Layout.fillHeight: false

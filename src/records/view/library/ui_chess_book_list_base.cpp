@@ -14,7 +14,7 @@
 #include "records/view/library/record_row.h"
 #include "service_desk/moderator/gm_quick_menu.h"
 #include "ui/shell/pc_screen_manager.h"
-#include "ui/ui_manager.h"
+#include "ui/tips/failure.h"
 
 UIChessBookListBase::UIChessBookListBase(QQuickItem* parent) : UIBase(parent) {
   loopView->SetKey(u"id"_s);
@@ -150,6 +150,7 @@ void UIChessBookListBase::OnChessBookItemClick(const PCChessBookPtr& book) {
 void UIChessBookListBase::OnCollectValueChanged(const PCChessBookPtr& book) {
   const bool adding = !book->isFavorate;
   RecordWeb::Inst().SetFavorite(book, adding, this, [this, adding](int result) {
+    if (result == RecordWeb::kNoAnswer) return FillRows(), TellFailure();
     const QString key = result == RecordWeb::kTooManyFavorites
                             ? u"QiPu_Collect_Failed_NoMore"_s
                             : (result == 0 ? u"QiPu_Collect_Succ"_s : u"QiPu_Collect_Failed"_s) +

@@ -10,7 +10,7 @@
 #include "records/library/record_web.h"
 #include "records/view/search/ui_search_control.h"
 #include "ui/shell/ui_pc_window_manager.h"
-#include "ui/ui_manager.h"
+#include "ui/tips/failure.h"
 
 namespace {
 
@@ -175,7 +175,7 @@ void UIChessBookView::OnFavoriteRemoved() {
 // --- What the AI reviews ---
 
 void UIChessBookView::GetKairoFuPanListReq(int page) {
-  curKairoFupanPage = page;
+  if (page == 0) curKairoFupanPage = -1;
   curKairoFupanType = subPageInfoList[dropDown->CurIndex()].fetchtype.toInt();
   FrameLoop::Inst().After(Requests(), KairoMgrCommand::kTimeOut, [this] {
     if (loopView->Loading()) ShowFailure();
@@ -196,7 +196,8 @@ void UIChessBookView::GetKairoFuPanListRsp(const QByteArray& body) {
   const auto reply = KairoReply<proto::kairo::ChessBookResp>(body);
   if (!reply || curPage_ != KairoFupan || (reply->has_qipu_type() && reply->qipu_type() != curKairoFupanType))
     return;
-  if (reply->errcode() == 0) {
+  if (reply->errcode() == 0 && reply->curpage() <= curKairoFupanPage + 1) {
+    curKairoFupanPage = std::max(curKairoFupanPage, reply->curpage());
     curKairoFupanTotalPage = reply->totalpage();
     ChessBooks page;
     for (const proto::kairo::ChessBookItem& item : reply->item()) {
@@ -229,6 +230,7 @@ void UIChessBookView::OnItemPress(const PCChessBookPtr& book, const QString& wha
 
 void UIChessBookView::Delete(const PCChessBookPtr& book) {
   RecordWeb::Inst().Delete(book->id, this, [this, id = book->id](int result) {
+    if (result == RecordWeb::kNoAnswer) return TellFailure();
     LibraryTip(result == 0 ? "QiPu_Delete_Tip_Succ" : "QiPu_Delete_Tip_Failed");
     if (result == 0) {
       XmlSetting::Inst().InitZuijin(QString::number(Session::Inst().uid));
