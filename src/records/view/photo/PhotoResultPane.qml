@@ -25,6 +25,7 @@ Item {
         Rectangle { anchors.fill: parent; color: Theme.mask }
         AppPopupFrame {
           width: 300
+          height: implicitHeight  // also over a board that is lower
           title: "轮到哪一方落子？"
           closePart: root.pane.chooseFirstCloseButton
           buttons: [

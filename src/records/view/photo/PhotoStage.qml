@@ -44,6 +44,7 @@ Item {
     y: Theme.phone ? header.height : Math.round((root.height - height) / 2)
     width: root.side
     height: root.side
+    z: 1  // in a low window a question is larger than the board that asks it
   }
   AppPanel {
     id: sheet

@@ -7,6 +7,7 @@
 #include "ui/shell/ui_pc_window_manager.h"
 
 UIPhotoRecognitionView::UIPhotoRecognitionView(QQuickItem* parent) : UIBase(parent) {
+  connect(takePhotoRoot, &UITakePhoto::countWanted, this, &UIPhotoRecognitionView::QueryCount);
   connect(photoRoot, &PhotoPane::retakeAsked, this, &UIPhotoRecognitionView::TakePhoto);
   connect(resultRoot, &PhotoPane::retakeAsked, this, &UIPhotoRecognitionView::TakePhoto);
 }
@@ -44,18 +45,20 @@ void UIPhotoRecognitionView::OnReceiveResult(const ResultPhotoDto& dto) {
 void UIPhotoRecognitionView::QueryCount() {
   query_ = PhotoRecognition::Query();
   query_->Send(this, [this](const WebRequestPtr& request) {
-    if (query_ == request) OnCount(*request);
+    if (query_ == request) takePhotoRoot->OnCountAnswered(OnCount(*request));
   });
 }
 
-void UIPhotoRecognitionView::OnCount(const WebRequest& request) {
+bool UIPhotoRecognitionView::OnCount(const WebRequest& request) {
   const std::optional<Json> reply = PhotoRecognition::ReplyOf(request);
   if (!reply)
-    return Log::Info(u"PhotoRecognitionView getPhotoNum error: "_s + request.Error(), MT::PHOTO_RECOGNITION);
+    return Log::Info(u"PhotoRecognitionView getPhotoNum error: "_s + request.Error(), MT::PHOTO_RECOGNITION),
+           false;
   Log::Info(u"PhotoRecognitionView getPhotoNum: "_s + request.Text(), MT::PHOTO_RECOGNITION);
   if (const int result = (*reply)["result"].ToInt())
-    return Log::Info(u"getPhotoNumurl result ==%1"_s.arg(result), MT::PHOTO_RECOGNITION);
+    return Log::Info(u"getPhotoNumurl result ==%1"_s.arg(result), MT::PHOTO_RECOGNITION), false;
   RemainNum = (*reply)["RemainNum"].ToInt();
   takePhotoRoot->SetRemainNum(RemainNum);
   photoRoot->SetRemainNum(RemainNum);
+  return true;
 }

@@ -29,7 +29,7 @@ class UIPhotoRecognitionView : public UIBase {
 
  private:
   void QueryCount();
-  void OnCount(const WebRequest& request);
+  bool OnCount(const WebRequest& request);  // whether the service told it
 
   int _uploadParameter = 19;
   QString _imagePath;

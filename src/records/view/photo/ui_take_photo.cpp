@@ -16,7 +16,7 @@
 #include "records/photo/photo_recognition.h"
 #include "records/photo/take_photo_command.h"
 #include "ui/kit/sounds/share_sounds.h"
-#include "ui/ui_manager.h"
+#include "ui/tips/failure.h"
 
 namespace {
 
@@ -142,17 +142,32 @@ void UITakePhoto::OnFrame() {
   if (!cropper->IsShown()) _PicturePhoto->SetPicture(MiddleSquare(webcamTexture.Frame()));
 }
 
-bool UITakePhoto::RefuseWhenUsedUp() const {
-  if (_remainNum == 0) UIManager::Inst().ShowCommonTipSmall(u"今天的使用次数已经用完"_s);
-  return _remainNum == 0;
+// The service is asked again before he is refused: the count may be yesterday's.
+void UITakePhoto::UnlessUsedUp(std::function<void()> act) {
+  if (_remainNum != 0) return act();
+  wish_ = std::move(act);
+  emit countWanted();
+}
+
+void UITakePhoto::OnCountAnswered(bool isKnown) {
+  const auto act = std::exchange(wish_, nullptr);
+  if (!act) return;
+  if (!isKnown) return TellFailure();
+  _remainNum == 0 ? UIManager::Inst().ShowCommonTipSmall(u"今天的使用次数已经用完"_s) : act();
+}
+
+void UITakePhoto::OnDisable() {
+  webcamTexture.Stop();
+  wish_ = nullptr;
 }
 
 void UITakePhoto::CapturePhoto() {
-  if (RefuseWhenUsedUp()) return;
-  ShareSounds::Inst().PlaySound(GameResPath::CameraClickRes);
-  const QString path = Save(_PicturePhoto->Picture());
-  if (!path.isEmpty()) NativeUtilsWrapper::SaveImageToGallery(path, targetResolution, MaxKB);
-  GoShowPhoto(path);
+  UnlessUsedUp([this] {
+    ShareSounds::Inst().PlaySound(GameResPath::CameraClickRes);
+    const QString path = Save(_PicturePhoto->Picture());
+    if (!path.isEmpty()) NativeUtilsWrapper::SaveImageToGallery(path, targetResolution, MaxKB);
+    GoShowPhoto(path);
+  });
 }
 
 QString UITakePhoto::Save(const QImage& square) const {
@@ -166,8 +181,8 @@ QString UITakePhoto::Save(const QImage& square) const {
 
 void UITakePhoto::OpenGallerey() {
   TakePhotoCommand::Inst().WithStoragePermission(this, [this] {
-    if (!RefuseWhenUsedUp())
-      NativeUtilsWrapper::GetPhotoPathFromGallery(kTakePane, u"OnFileChosen"_s, u"GoShowPhoto"_s);
+    UnlessUsedUp(
+        [] { NativeUtilsWrapper::GetPhotoPathFromGallery(kTakePane, u"OnFileChosen"_s, u"GoShowPhoto"_s); });
   });
 }
 

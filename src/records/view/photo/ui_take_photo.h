@@ -33,6 +33,7 @@ class UITakePhoto : public PhotoPane {
 
   void GetTakePhotoImagePath(Callback callback);
   void SetRemainNum(int count);
+  void OnCountAnswered(bool isKnown);  // after countWanted
   void GoShowPhoto(const QString& path);
   void OnRecognitionTypeChangedBystr(const QString& type);
 
@@ -41,10 +42,13 @@ class UITakePhoto : public PhotoPane {
   void OnRecognitionTypePromptChanged(const QString& text);
   void IOSCameraCallBack(const QString& path);
 
+ signals:
+  void countWanted();
+
  protected:
   void Create() override;
   void OnEnable() override;
-  void OnDisable() override { webcamTexture.Stop(); }
+  void OnDisable() override;
 
  private:
   void SetUpDropDown();
@@ -52,7 +56,7 @@ class UITakePhoto : public PhotoPane {
   void OpenCamera();
   void OnFrame();
   void ShowNoCamera(const QString& why);
-  bool RefuseWhenUsedUp() const;
+  void UnlessUsedUp(std::function<void()> act);
   void CapturePhoto();
   void OpenGallerey();
   void OnFileChosen(const QString& path);
@@ -63,5 +67,6 @@ class UITakePhoto : public PhotoPane {
   Callback _callback;
   int targetResolution = 1280, MaxKB = 200, _roadType = 19;
   std::optional<int> _remainNum;  // until the service has told it, the service decides
+  std::function<void()> wish_;    // waits for the count
   bool isInit = false;            // the camera has delivered a frame
 };
