@@ -23,6 +23,9 @@ class Keeping : public testing::Test {
     client_->SignIn("moon");
     client_->Wait("UIMainPage");
     client_->PressDoor("BtnJiPu");
+    FillSetup();
+  }
+  void FillSetup() {
     client_->Wait("UIRecordSetting");
     client_->Type("UIRecordSetting.inputGameName", "周末练习赛");
     client_->Type("UIRecordSetting.inputBlackName", "小林");
@@ -60,7 +63,13 @@ TEST_F(Keeping, ByHandThroughACrashIntoTheLibrary) {
   client_->Ask({"wheel", view + ".chessBoard", "-4"});
   client_->Ask({"key", "Space"});  // the button that confirms a stone was clicked last, and is hidden now
   EXPECT_EQ(Stones(view), 6);
+  const QString question = u"这一手以后的棋都会删除.*"_s;
   client_->PutStone(view, 9, 9);  // black's, in place of the last four
+  client_->AnswerTip(question, "buttonCancel");
+  EXPECT_EQ(Stones(view), 6);
+  EXPECT_TRUE(ServerHas(10));
+  client_->PutStone(view, 9, 9);
+  client_->AnswerTip(question);
   client_->PressFunction(view, "停一手");
   client_->PutStone(view, 10, 9);
   client_->PutStone(view, 11, 9);
@@ -138,6 +147,42 @@ TEST_F(Keeping, ByTurnsOnTwoDevices) {
   goOnWith("other");  // it alone has the last move
 }
 
+// The service has drawn the game by itself meanwhile, and somebody else has kept one on this device.
+TEST_F(Keeping, MovesThatTheServiceMissedCompleteTheRecord) {
+  const QString view = u"UIGamingRecordBook"_s;
+  OpenSetup("desktop");
+  const auto put = [&](int first, int last) {
+    for (int move = first; move < last; ++move) client_->PutStone(view, 2 + move, move % 2 ? 15 : 3);
+  };
+  const auto start = [&] {
+    client_->Press("UIRecordSetting.btnConfirm");
+    client_->AnswerTip("请及时记谱.*");
+    client_->Wait(view + ".visible", "true");
+  };
+  start();
+  put(0, 2);
+  EXPECT_TRUE(ServerHas(2));
+  service_.Misbehave("drop=30064:1005");
+  put(2, 5);
+  client_->Ask({"fire", "GAME_LOGOUT"});
+
+  RecordStore records(service_);
+  const qint64 moon = service_.players().FindByOpenId("moon")->uid;
+  const qint64 drawn = records.Add({.type = GameRecord::KeptByHand, .recorder = moon});
+  service_.store().Run("UPDATE kept_games SET uid = NULL, record = ?", {drawn});
+  client_->SignIn("snow");
+  client_->Wait("UIMainPage");
+  client_->PressDoor("BtnJiPu");
+  FillSetup();
+  start();
+  put(0, 1);
+
+  service_.Misbehave("");
+  client_->Ask({"fire", "GAME_LOGOUT"});
+  client_->SignIn("moon");
+  EXPECT_TRUE(Until([&] { return records.Find(drawn)->Stones() == 5; }, 60));
+}
+
 TEST_F(Keeping, ByCameraUntilRecordAndBoardDiffer) {
   const QString view = u"UIGamingRecordBook_Video"_s, panel = view + u".videoEntry."_s;
   board_reader::Scene scene;
@@ -186,6 +231,14 @@ TEST_F(Keeping, ByCameraUntilRecordAndBoardDiffer) {
   client_->PressFunction(view, "停一手");
   client_->Press(panel + "StartDetctBtn");
   client_->Wait(view + ".JiPuMessage[-1].text", "停一手后需要人工再落一子.*");
+
+  // Only he may cut the record back to an earlier position, from which the camera would go on.
+  client_->PutStone(view, 10, 9);
+  client_->Press(view + "._chessBookPlayer.btnPrevious");
+  client_->Press(panel + "StartDetctBtn");
+  client_->AnswerTip("这一手以后的棋都会删除.*", "buttonCancel");
+  EXPECT_TRUE(ServerHas(4));
+  client_->Press(view + "._chessBookPlayer.btnNext");
 
   // A stone by hand that isn't on the real board: the camera won't go on from there.
   client_->PutStone(view, 9, 9);

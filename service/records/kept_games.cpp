@@ -32,7 +32,11 @@ class KeptGames {
   void Tend();
 
  private:
+  bool IsForgotten(const KeptRoom& room) const;
+  void Forget(const KeptRoom& room);
+  GameRecord PutAmongRecords(const KeptRoom& room, chess::EndType type, int winner, int points);
   void Show(const KeptRoom& room, int moves, bool anew);
+  void EndShow(const KeptRoom& room, const GameRecord& record);
 
   Service& service_;
   Store& store_;
@@ -91,12 +95,15 @@ std::optional<KeptRoom> KeptGames::RoomOf(qint64 uid) const {
   return row ? NetMessage::DecodeProto<KeptRoom>(row->Bytes("room")) : std::nullopt;
 }
 
+// Also one that was forgotten, unless its record has been deleted.
 std::optional<KeptRoom> KeptGames::RoomOf(qint64 uid, const RoomKey& key) const {
-  const auto room = RoomOf(uid);
-  return room && room->room_key().room_id() == key.room_id() &&
-                 room->room_key().create_time() == key.create_time()
-             ? room
-             : std::nullopt;
+  const auto row = store_.One(
+      "SELECT room FROM kept_games WHERE id = ? AND (uid OR record = 0 OR record IN (SELECT id FROM "
+      "records))",
+      {key.room_id()});
+  const auto room = row ? NetMessage::DecodeProto<KeptRoom>(row->Bytes("room")) : std::nullopt;
+  return room && room->uid() == uid && room->room_key().create_time() == key.create_time() ? room
+                                                                                           : std::nullopt;
 }
 
 int KeptGames::Rename(KeptRoom& room, const std::string& title, const std::string& black,
@@ -163,8 +170,9 @@ int KeptGames::Update(KeptRoom& room, const chess::UpdateRecordChessRequest& req
 }
 
 void KeptGames::Save(const KeptRoom& room, bool anew) {
-  store_.Run("UPDATE kept_games SET room = ? WHERE uid = ?",
-             {NetMessage::EncodeProto(room), qint64(room.uid())});
+  store_.Run("UPDATE kept_games SET room = ? WHERE id = ?",
+             {NetMessage::EncodeProto(room), room.room_key().room_id()});
+  if (IsForgotten(room)) return Forget(room);
   Show(room, room.set_pieces_size() - room.live_delay(), anew);
 }
 
@@ -183,19 +191,28 @@ void KeptGames::Show(const KeptRoom& room, int moves, bool anew) {
   anew ? shown->Rewrite(StartOfRoom(room), fill) : fill();
 }
 
-void KeptGames::End(const KeptRoom& room, chess::EndType type, int winner, int points) {
-  constexpr double kOpenAfterEnd = 600;
+GameRecord KeptGames::PutAmongRecords(const KeptRoom& room, chess::EndType type, int winner, int points) {
   constexpr int kReasons[] = {0, 3, 1, 2, 9, 4};  // by the end's type
   GameRecord record = RecordOfRoom(room).value_or(GameRecord());
+  record.id = store_.Number("SELECT record FROM kept_games WHERE id = ?", {room.room_key().room_id()});
   record.winner = type == chess::RECORD_CHESS_END_DRAW ? 0 : winner;
   record.reason = kReasons[type];
   record.points = record.winner == 0                     ? 0
                   : type == chess::RECORD_CHESS_END_CALC ? std::clamp(points, 0, 36100)
                   : type == chess::RECORD_CHESS_END_OT   ? GameRecord::ByTime
                                                          : GameRecord::ByResignation;
-  if (!record.moves.empty()) RecordStore(service_).Add(record);
-  store_.Run("DELETE FROM kept_games WHERE uid = ?", {qint64(room.uid())});
+  if (!record.moves.empty()) record.id = RecordStore(service_).Add(record);
+  return record;
+}
 
+void KeptGames::End(const KeptRoom& room, chess::EndType type, int winner, int points) {
+  const GameRecord record = PutAmongRecords(room, type, winner, points);
+  if (!IsForgotten(room)) EndShow(room, record);
+  store_.Run("DELETE FROM kept_games WHERE id = ?", {room.room_key().room_id()});
+}
+
+void KeptGames::EndShow(const KeptRoom& room, const GameRecord& record) {
+  constexpr double kOpenAfterEnd = 600;
   Show(room, room.set_pieces_size(), false);
   proto::game::SetGameResultNotify result;
   result.set_winner(record.winner);
@@ -206,13 +223,26 @@ void KeptGames::End(const KeptRoom& room, chess::EndType type, int winner, int p
                  [&service = service_, key = room.room_key()] { Broadcasts::Of(service).Close(key); });
 }
 
-// Rooms that were forgotten are drawn; the others have their broadcasts, also after a restart.
+// A game that nobody has ended for hours is drawn, and makes room for the next. Its recorder can still
+// complete the record: his device may have gone on without a link.
+void KeptGames::Forget(const KeptRoom& room) {
+  const GameRecord record = PutAmongRecords(room, chess::RECORD_CHESS_END_DRAW, 0, 0);
+  if (!IsForgotten(room)) EndShow(room, record);
+  store_.Run("UPDATE kept_games SET uid = NULL, record = ? WHERE id = ?",
+             {record.id, room.room_key().room_id()});
+}
+
+bool KeptGames::IsForgotten(const KeptRoom& room) const {
+  return !store_.Number("SELECT uid FROM kept_games WHERE id = ?", {room.room_key().room_id()});
+}
+
+// The others have their broadcasts, also after a restart.
 void KeptGames::Tend() {
   constexpr qint64 kLongest = 8 * 3600;
-  for (const Store::Row& row : store_.Rows("SELECT room FROM kept_games")) {
+  for (const Store::Row& row : store_.Rows("SELECT room FROM kept_games WHERE uid")) {
     const auto room = NetMessage::DecodeProto<KeptRoom>(row.Bytes("room"));
     if (room && room->room_key().create_time() + kLongest < QDateTime::currentSecsSinceEpoch())
-      End(*room, chess::RECORD_CHESS_END_DRAW, 0, 0);
+      Forget(*room);
     else if (room)
       Show(*room, room->set_pieces_size() - room->live_delay(), false);
   }
@@ -246,7 +276,9 @@ qint64 VideoPrice(Store& store, const Player& player) {
 
 void AddKeptGames(Service& service) {
   using namespace proto::record_chess;
+  // Forgotten rooms have no uid, but the record that they have become.
   service.store().Define("kept_games (id INTEGER PRIMARY KEY AUTOINCREMENT, uid INTEGER UNIQUE, room BLOB)");
+  service.store().DefineColumn("kept_games", "record");
   service.After(0, [&service] { KeptGames(service).Tend(); });
   service.Every(60, [&service] { KeptGames(service).Tend(); });
 

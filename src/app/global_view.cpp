@@ -138,7 +138,9 @@ void GlobalView::ReportGameBeginEvent(const StatisticsHttp::GameRecord& record) 
 
 void GlobalView::OnFGWChannelDisConnected(const Args&) {
   Log::Error(u"GamingView OnFGWChannelDisConnected "_s);
-  const auto tell = [] {
+  const auto tell = [this] {
+    // Who keeps the record of a real game goes on without a link: nothing may cover his board.
+    if (RoomManage::Inst().GetCurRecordBookRoom()->Game().IsInGame()) return OnFGWChannelDisConnected({});
     // Who is connected again after all must not be asked to log in anew.
     UIManager::Inst().ShowCommonTipSmall({.content = u"重连失败，请检查网络连接"_s,
                                           .actionCommit = LogOut,

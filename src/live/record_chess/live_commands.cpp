@@ -69,10 +69,10 @@ void LiveCommands::EnterRoom(qint64 uid, const RoomKey& key) {
   SendRecordChess(chess::RECORD_CHESS_ENTER_ROOM, uid, request);
 }
 
-void LiveCommands::EnterAgain(qint64 uid, const RoomKey& key) {
+void LiveCommands::EnterAgain(qint64 uid, const RoomKey& key, const QString& mark) {
   chess::EnterRecordChessRoomRequest request;
   *request.mutable_room_key() = key;
-  SendRecordChess(chess::RECORD_CHESS_ENTER_ROOM, uid, request, std::make_shared<bool>(true));
+  SendRecordChess(chess::RECORD_CHESS_ENTER_ROOM, uid, request, std::make_shared<QString>(mark));
 }
 
 void LiveCommands::UpdateChess(qint64 uid, const RoomKey& key,

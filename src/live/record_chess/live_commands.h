@@ -27,8 +27,9 @@ class LiveCommands : public SingletonBase<LiveCommands> {
   void ModifyRoomInfo(qint64 uid, const StartRecordMessage& room, const RoomKey& key);
   void GetRoomList(qint64 uid);
   void EnterRoom(qint64 uid, const RoomKey& key);
-  void EnterAgain(qint64 uid, const RoomKey& key);  // its record is open, and the link was made anew
-  // The mark comes back when the server has taken them: see RecordBookCommand.
+  // To see what the server has. The mark of the last list that was sent comes back: see RecordBookCommand.
+  void EnterAgain(qint64 uid, const RoomKey& key, const QString& mark);
+  // The mark comes back when the server has taken them.
   void UpdateChess(qint64 uid, const RoomKey& key, const std::vector<proto::game::SetPieceNotify>& moves,
                    const QString& mark);
   void SetLiveResult(qint64 uid, const RoomKey& key, int winner, int points, int endType);

@@ -3,6 +3,7 @@
 #include <google/protobuf/util/message_differencer.h>
 
 #include "board/rooms/room_manage.h"
+#include "engine/frame_loop.h"
 #include "foundation/log.h"
 #include "foundation/msgs.h"
 #include "foundation/session.h"
@@ -10,7 +11,9 @@
 #include "live/messages/record_chess.pb.h"
 #include "live/record_chess/record_book_command.h"
 #include "live/record_chess/video_notation_info_manager.h"
+#include "net/gateway/channel_mgr.h"
 #include "net/gateway/reply_table.h"
+#include "net/messages/constcfg.pb.h"
 #include "net/native/nexa_service.h"
 #include "protocol/transit/messages/legacyvespra.pb.h"
 #include "ui/tips/failure.h"
@@ -70,15 +73,12 @@ void OnKeptRoomCreated(const chess::CreateRecordChessRoomResponse& reply) {
 }
 
 void ReplayMoves(LiveRoom& room, const chess::EnterRecordChessRoomResponse& reply) {
-  const QString text = XmlSetting::Inst().LiveOperateArray;
-  Log::Info(MT::Live, u"RecordChessMessageID.RECORD_CHESS_ENTER_ROOM,解析记谱序列:"_s + text);
-  OperateArray stored;
-  int64_t uid = 0;
-  proto::game::RoomKey key;
+  Log::Info(MT::Live, u"RecordChessMessageID.RECORD_CHESS_ENTER_ROOM,解析记谱序列:"_s +
+                          XmlSetting::Inst().LiveOperateArray);
+  const auto stored = RecordBookCommand::Stored(reply.room_key());
   const QString mark = RecordBookCommand::MarkOf(reply.set_pieces());
-  if (stored.FromJson(text, uid, key) && uid == Session::Inst().uid && RecordBookCommand::MayBeOurs(mark) &&
-      google::protobuf::util::MessageDifferencer::Equals(key, reply.room_key())) {
-    for (const SetOperate& action : stored) {
+  if (stored && RecordBookCommand::MayBeOurs(mark)) {
+    for (const SetOperate& action : *stored) {
       if (action.type == EMOperateType::OT_SKIPROUND)
         room.OnSkipRound(reply.uid());
       else
@@ -93,27 +93,35 @@ void ReplayMoves(LiveRoom& room, const chess::EnterRecordChessRoomResponse& repl
   XmlSetting::Inst().SetLiveOperateArray({});
 }
 
-// The service ends a game by itself after some hours, or has taken a result whose answer was lost.
+bool IsOpen(const proto::game::RoomKey& key) {
+  const LiveRoom& room = RecordRoom();
+  return room.roomKey && room.Game().IsInGame() &&
+         google::protobuf::util::MessageDifferencer::Equals(*room.roomKey, key);
+}
+
+// The service has taken a result whose answer was lost, or another device has ended the game.
 template <class Reply>
 bool IsOver(const Reply& reply) {
   if (reply.error_code() != chess::RE_MRC_ROOM_NO_EXIST) return false;
+  if (RecordBookCommand::Stored(reply.room_key()))
+    RecordBookCommand::StartFrom({});  // nothing is missing there
+  if (!IsOpen(reply.room_key())) return true;
   Game& game = RecordRoom().Game();
-  if (!game.IsInGame()) return true;
   game.SetStatus(GameStatus::GS_UNKNOW);  // how it ended is told by its record
   UIManager::Inst().ShowCommonTipSmall(u"这盘棋已经结束，棋谱在“我的记谱”里"_s);
   return true;
 }
 
-// The link was made anew while the record is open. What is on the board goes to the server again, unless the
-// player has gone on with the game on another device.
-void OnEnteredAgain(const chess::EnterRecordChessRoomResponse& reply) {
-  LiveRoom& room = RecordRoom();
+// The link was made anew, or an answer is missing. What this device has goes to the server again, unless the
+// player has gone on with the game on another one.
+void OnEnteredAgain(const chess::EnterRecordChessRoomResponse& reply, const QString* markThen) {
   if (!IsGranted(reply)) return void(IsOver(reply));
-  const bool isOpen =
-      room.roomKey && google::protobuf::util::MessageDifferencer::Equals(*room.roomKey, reply.room_key());
-  if (!isOpen || !room.Game().IsInGame()) return;
-  if (RecordBookCommand::MayBeOurs(RecordBookCommand::MarkOf(reply.set_pieces())))
-    return RecordBookCommand::Keep(room);
+  const QString mark = RecordBookCommand::MarkOf(reply.set_pieces());
+  if (!IsOpen(reply.room_key()) || RecordBookCommand::MayBeOurs(mark))
+    return RecordBookCommand::SendStored(reply.room_key(), mark);
+  // What was sent since is newer than this answer.
+  if (!markThen || !RecordBookCommand::IsNewest(*markThen)) return;
+  LiveRoom& room = RecordRoom();
   RecordBookCommand::TakeBackAll(room);
   ReplayMoves(room, reply);
   Msgs::Inst().Fire(RecordChessMsg::MTID_CS_LIVE_REFRESH_BOARD, MakeArgs(1));
@@ -198,20 +206,48 @@ ReplyTable RecordChessReplies() {
   table.On(chess::RECORD_CHESS_GET_ROOM, OnKeptRoomList);
   table.On(chess::RECORD_CHESS_UPDATE_CHESS, OnMovesTaken);
   table.On(chess::RECORD_CHESS_SET_RESULT, OnResultSet);
-  // A lost list of moves goes again with the next; for all else the recorder waits.
+  static const auto tell = [] { TellFailure(u"连接记谱服务超时，请稍后重试"_s); };
   for (const int id :
-       {chess::RECORD_CHESS_CREATE_ROOM, chess::RECORD_CHESS_ENTER_ROOM, chess::RECORD_CHESS_MODIFY_INFO,
-        chess::RECORD_CHESS_GET_ROOM, chess::RECORD_CHESS_SET_RESULT})
-    table.OnTimeOut(id, [] { TellFailure(u"连接记谱服务超时，请稍后重试"_s); });
+       {chess::RECORD_CHESS_ENTER_ROOM, chess::RECORD_CHESS_MODIFY_INFO, chess::RECORD_CHESS_GET_ROOM})
+    table.OnTimeOut(id, tell);
+  // These two may have been done all the same.
+  table.OnTimeOut(chess::RECORD_CHESS_CREATE_ROOM,
+                  [] { Msgs::Inst().Fire(RecordChessMsg::RECORD_CHESS_CREATE_ROOM); });
+  table.OnTimeOut(chess::RECORD_CHESS_SET_RESULT, [] {
+    tell();
+    if (const LiveRoom& room = RecordRoom(); room.roomKey && room.Game().IsInGame())
+      RecordBookCommand::LookAgain(*room.roomKey);
+  });
   return table;
 }
 
 }  // namespace
 
-static void ConfirmMoves(const FgwReply& reply) {
+static void OnMovesAnswered(const FgwReply& reply) {
   const auto mark = std::static_pointer_cast<const QString>(reply.context);
   const auto answer = NetMessage::DecodeProto<chess::UpdateRecordChessResponse>(reply.body);
-  if (reply.result == 0 && mark && answer && IsGranted(*answer)) RecordBookCommand::Confirm(*mark);
+  if (reply.result != 0) return RecordBookCommand::LookForMissing();
+  if (mark && answer && IsGranted(*answer)) RecordBookCommand::Confirm(*mark);
+}
+
+static void OnLookedAgain(const FgwReply& reply) {
+  const auto mark = std::static_pointer_cast<const QString>(reply.context);
+  const auto room = NetMessage::DecodeProto<chess::EnterRecordChessRoomResponse>(reply.body);
+  if (reply.result != 0) return RecordBookCommand::LookForMissing();
+  if (room) OnEnteredAgain(*room, mark.get());
+}
+
+void LiveNetEvents::Init() {
+  FgwNetEvents& net = FgwNetEvents::Inst();
+  net.SetHandler(ConstCfg::RECORD_CHESS_SVR, Process);
+  net.WelcomeLate(ConstCfg::RECORD_CHESS_SVR, {chess::RECORD_CHESS_ENTER_ROOM});  // it opens nothing then
+  QObject::connect(&Session::Inst(), &Session::SignedIn, &Session::Inst(), RecordBookCommand::LoadOwn);
+  ChannelMgr& channels = ChannelMgr::Inst();
+  const auto look = [] {  // the screen of an open record does it itself
+    if (!RecordRoom().Game().IsInGame()) RecordBookCommand::LookForMissing();
+  };
+  QObject::connect(&channels, &ChannelMgr::OnlineStateChanged, &channels,
+                   [&channels, look] { FrameLoop::Inst().After(&channels, 0, look, u"LookForMissing"_s); });
 }
 
 void LiveNetEvents::Process(const FgwReply& reply) {
@@ -221,9 +257,8 @@ void LiveNetEvents::Process(const FgwReply& reply) {
             u"VideoSmartRecordChessNetEvent Process msgID: %1 proto: %2 result : %3"_s.arg(reply.messageId)
                 .arg(name)
                 .arg(reply.result));
-  if (reply.messageId == chess::RECORD_CHESS_UPDATE_CHESS) ConfirmMoves(reply);
-  if (reply.messageId == chess::RECORD_CHESS_ENTER_ROOM && reply.context)
-    if (const auto room = NetMessage::DecodeProto<chess::EnterRecordChessRoomResponse>(reply.body))
-      return OnEnteredAgain(*room);
+  if (reply.messageId == chess::RECORD_CHESS_ENTER_ROOM && (reply.context || reply.isLate))
+    return OnLookedAgain(reply);
+  if (reply.messageId == chess::RECORD_CHESS_UPDATE_CHESS) OnMovesAnswered(reply);
   replies.Handle(reply.result, reply.messageId, reply.body);
 }

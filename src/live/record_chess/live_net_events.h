@@ -5,7 +5,8 @@
 
 // Events of Msgs about the room in which a real game is recorded.
 struct RecordChessMsg {
-  inline static const QString RECORD_CHESS_CREATE_ROOM = u"RECORD_CHESS_CREATE_ROOM"_s;  // the shared reply
+  inline static const QString RECORD_CHESS_CREATE_ROOM =
+      u"RECORD_CHESS_CREATE_ROOM"_s;  // the shared reply, if one came
   inline static const QString RECORD_CHESS_MODIFY_INFO = u"RECORD_CHESS_MODIFY_INFO"_s;  // the error code
   inline static const QString RECORD_CHESS_GET_ROOM = u"RECORD_CHESS_GET_ROOM"_s;        // the shared reply
   inline static const QString MTID_SC_SET_LIVE_RESULT = u"MTID_SC_SET_LIVE_RESULT"_s;  // a LiveResultResponse
@@ -21,6 +22,7 @@ struct LiveResultResponse {
 
 // The replies of the record-chess server. Entering a room rebuilds the record room and opens its screen.
 struct LiveNetEvents {
+  static void Init();
   static void Process(const FgwReply& reply);
   static bool IsInLivingView() { return false; }  // a recorded game never opens the watchers' screen
 };

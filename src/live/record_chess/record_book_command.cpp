@@ -1,5 +1,7 @@
 #include "live/record_chess/record_book_command.h"
 
+#include <google/protobuf/util/message_differencer.h>
+
 #include "board/rooms/live_room.h"
 #include "engine/literals.h"
 #include "foundation/msgs.h"
@@ -8,14 +10,17 @@
 #include "game/put_stone.h"
 #include "live/record_chess/live_commands.h"
 #include "live/record_chess/live_net_events.h"
+#include "net/gateway/channel_mgr.h"
 
 // The marks of the lists that the server may have, oldest first.
 static QStringList Sent() {
   return XmlSetting::Inst().LiveSentLists.split(u' ', Qt::SkipEmptyParts);
 }
-static void SaveSent(const QStringList& marks) {
+static void SaveSent(QStringList marks) {
   constexpr qsizetype kMost = 400;  // a whole game without an answer
-  XmlSetting::Inst().SetLiveSentLists(marks.mid(std::max<qsizetype>(marks.size() - kMost, 0)).join(u' '));
+  // The first stays: without a link it is the one that the server has.
+  if (marks.size() > kMost) marks.remove(1, marks.size() - kMost);
+  XmlSetting::Inst().SetLiveSentLists(marks.join(u' '));
 }
 
 static bool IsRecorderOf(const LiveRoom& room) {
@@ -87,12 +92,15 @@ void RecordBookCommand::Keep(LiveRoom& room) {
   XmlSetting::Inst().SetLiveOperateArray(stored.ToJsonString(uid, *room.roomKey));
   const auto moves = room.operatearray.GetSetPieceNotifyList();
   const QString mark = MarkOf(moves);
-  SaveSent(Sent() << mark);
+  if (!IsNewest(mark)) SaveSent(Sent() << mark);
   LiveCommands::Inst().UpdateChess(uid, *room.roomKey, moves, mark);
 }
 
 bool RecordBookCommand::MayBeOurs(const QString& mark) {
   return Sent().contains(mark);
+}
+bool RecordBookCommand::IsNewest(const QString& mark) {
+  return Sent().value(Sent().size() - 1) == mark;
 }
 void RecordBookCommand::StartFrom(const QString& mark) {
   SaveSent({mark});
@@ -100,4 +108,43 @@ void RecordBookCommand::StartFrom(const QString& mark) {
 void RecordBookCommand::Confirm(const QString& mark) {
   const QStringList sent = Sent();
   SaveSent(sent.mid(std::max<qsizetype>(sent.indexOf(mark), 0)));
+}
+
+void RecordBookCommand::LoadOwn() {
+  XmlSetting& setting = XmlSetting::Inst();
+  const QString uid = QString::number(Session::Inst().uid);
+  setting.LiveOperateArray = setting.GetSingleElement(u"/setting/OperateArray"_s + uid);
+  setting.LiveSentLists = setting.GetSingleElement(u"/setting/SentLists"_s + uid);
+}
+
+static std::optional<OperateArray> ReadStored(proto::game::RoomKey& key) {
+  OperateArray stored;
+  int64_t uid = 0;
+  if (!stored.FromJson(XmlSetting::Inst().LiveOperateArray, uid, key) || uid != Session::Inst().uid)
+    return {};
+  return stored;
+}
+
+std::optional<OperateArray> RecordBookCommand::Stored(const proto::game::RoomKey& key) {
+  proto::game::RoomKey ofStored;
+  auto stored = ReadStored(ofStored);
+  return google::protobuf::util::MessageDifferencer::Equals(ofStored, key) ? stored : std::nullopt;
+}
+
+void RecordBookCommand::LookAgain(const proto::game::RoomKey& key) {
+  LiveCommands::Inst().EnterAgain(Session::Inst().uid, key, Sent().value(Sent().size() - 1));
+}
+
+void RecordBookCommand::LookForMissing() {
+  proto::game::RoomKey key;
+  if (Sent().size() > 1 && ChannelMgr::Inst().FGWChannelIsConnected() && ReadStored(key)) LookAgain(key);
+}
+
+void RecordBookCommand::SendStored(const proto::game::RoomKey& key, const QString& mark) {
+  auto stored = Stored(key);
+  if (!stored || !MayBeOurs(mark)) return;
+  if (IsNewest(mark)) return StartFrom(mark);
+  if (stored->back().type == EMOperateType::OT_SKIPROUND) stored->PopOperate();
+  const auto moves = stored->GetSetPieceNotifyList();
+  LiveCommands::Inst().UpdateChess(Session::Inst().uid, key, moves, MarkOf(moves));
 }

@@ -2,7 +2,9 @@
 
 #include <QCryptographicHash>
 
-#include "board/model/board_types.h"
+#include <optional>
+
+#include "board/rooms/operate_array.h"
 #include "game/messages/game.pb.h"
 
 class LiveRoom;
@@ -33,6 +35,19 @@ struct RecordBookCommand {
     return QString::fromLatin1(QCryptographicHash::hash(text, QCryptographicHash::Md5).toHex().left(12));
   }
   static bool MayBeOurs(const QString& mark);
+  static bool IsNewest(const QString& mark);   // nothing was sent after that list
   static void StartFrom(const QString& mark);  // what the server has now
   static void Confirm(const QString& mark);    // it has taken this one: those before it are gone there
+
+  // Each account has its own list and marks on the device.
+  static void LoadOwn();
+  static std::optional<OperateArray> Stored(const proto::game::RoomKey& key);  // none of another room
+
+  // Enters the room again to see what the server has; LiveNetEvents compares that.
+  static void LookAgain(const proto::game::RoomKey& key);
+  // The same for the stored moves, open or not, while the server may lack some. Without a link the next one
+  // asks.
+  static void LookForMissing();
+  static void SendStored(const proto::game::RoomKey& key,
+                         const QString& mark);  // to a server that has this list
 };

@@ -6,11 +6,12 @@
 #include "live/broadcast/live_info_mgr.h"
 #include "net/codec/net_message.h"
 #include "net/gateway/channel_mgr.h"
+#include "net/gateway/fgw_net_events.h"
 #include "net/messages/constcfg.pb.h"
 #include "players/profile/profile_service.h"
 #include "records/messages/videosmartrecordchesssvr.pb.h"
 #include "state/user_info_data.h"
-#include "ui/ui_manager.h"
+#include "ui/tips/failure.h"
 
 namespace vsrc = VideoSmartRecordChessSvr;
 
@@ -30,6 +31,8 @@ void OnVideoCharged(int result, const QByteArray& body) {
   Log::Info(u"申请使用并扣金币"_s);
   UIManager& ui = UIManager::Inst();
   ui.HideLoadRing();
+  // A use that was paid for and led to no room isn't paid again.
+  if (result == FgwNetEvents::OverTime) return ui.ShowCommonTipSmall(u"没有收到回复，请再试一次"_s);
   if (result != 0) return ui.ShowCommonTipSmall(u"请求失败！%1"_s.arg(result));
   const auto reply = NetMessage::DecodeProto<vsrc::UseVideoFeatureResponse>(body);
   if (!reply) return;
@@ -83,5 +86,5 @@ void VideoSmartRecordChessNetEvent::Process(int result, int messageId, const QBy
   if (messageId == vsrc::VSRC_REQUEST_USE_VIDEO_FEATURE) return OnVideoCharged(result, body);
   if (messageId != vsrc::VSRC_REQUEST_ASK_ISNEED_USE_MONEY)
     return gaps::NoHandler(u"message %1"_s.arg(messageId));
-  if (result == 0) OnVideoPrice(body);
+  result == 0 ? OnVideoPrice(body) : TellFailure();
 }

@@ -142,8 +142,7 @@ void UIGamingRecordBookView::OnFGWReconnectDisconect(const Args&) {
 
 void UIGamingRecordBookView::OnFGWReconnectSuccess(const Args&) {
   Tell(u"网络已恢复"_s);
-  if (curLiveRoom && curLiveRoom->Game().IsInGame())
-    LiveCommands::Inst().EnterAgain(Session::Inst().uid, *curLiveRoom->roomKey);
+  if (curLiveRoom && curLiveRoom->Game().IsInGame()) RecordBookCommand::LookAgain(*curLiveRoom->roomKey);
 }
 
 // --- Moves ---
@@ -153,7 +152,12 @@ bool UIGamingRecordBookView::NowCanDropPiece() {
 }
 
 void UIGamingRecordBookView::DoDropPiece(int x, int y, StoneColor color) {
-  if (!isTry) return void(RecordBookCommand::OnDropPiece(x, y, color, *curLiveRoom));
+  if (!isTry && curLiveRoom->GetChessData().IsLastRound())
+    return void(RecordBookCommand::OnDropPiece(x, y, color, *curLiveRoom));
+  if (!isTry) {
+    RealRefreshBoard(-1);  // the board shows the stone already, and he may refuse
+    return AskToCut([=, this] { RecordBookCommand::OnDropPiece(x, y, color, *curLiveRoom); });
+  }
   textKairoVarGraph2->SetText(u"- 试下中 -"_s);
   int taken = 0;
   curLiveRoom->PutStoneLocal(x, y, color, taken);
@@ -202,10 +206,17 @@ void UIGamingRecordBookView::OnDeletePiece() {
   AskToCut([this] { Delete(u"Judge_Mes_3"_s, ViewRound() - 1); });
 }
 
+// A camera that starts meanwhile has the last word, and a record that changes under the question withdraws
+// it.
 void UIGamingRecordBookView::AskToCut(const std::function<void()>& act) {
+  const auto cut = [this, act] {
+    if (IsVideoRecording) return Tell(kCameraRecords);
+    if (!RefusesWhenJudged()) act();
+  };
   UIManager::Inst().ShowCommonTipSmall({.type = TipData::TipType::CommitCancel,
                                         .content = LanguageManager::Inst().GetText("Judge_Del_Tip_Confirm"),
-                                        .actionCommit = Guarded(this, act)});
+                                        .actionCommit = Guarded(this, cut),
+                                        .closeEvent = RecordChessMsg::MTID_CS_LIVE_REFRESH_BOARD});
 }
 
 void UIGamingRecordBookView::Delete(const QString& messageKey, int move) {

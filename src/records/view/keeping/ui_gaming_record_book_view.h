@@ -65,7 +65,8 @@ class UIGamingRecordBookView : public UIBookPlayerViewBase {
   // --- for the camera's panel too ---
   void Tell(const QString& message) { JiPuMessage->ShowNewMessage(message, u"消息"_s); }
   bool RefusesWhenJudged() const;
-  QString Versus(const QString& between) const;  // black's and white's name
+  void AskToCut(const std::function<void()>& act);  // does it once he agrees to lose what follows
+  QString Versus(const QString& between) const;     // black's and white's name
   std::shared_ptr<LiveRoom> curLiveRoom;
   bool IsVideoRecording = false;
 
@@ -74,7 +75,6 @@ class UIGamingRecordBookView : public UIBookPlayerViewBase {
   void OnRecordChanged(const Args& args = {});
   void Pass();
   void Delete(const QString& messageKey, int move);
-  void AskToCut(const std::function<void()>& act);  // does it once he agrees to lose what follows
   void OnJudged(const UIJudgeWinnerCallBackDto& decision);
   void SetRecordResult(const Args& args);
   void InitShareTitleAndUrl(const Args& args);

@@ -70,6 +70,7 @@ void UIRecordSettingView::RegEvents() {
   UIBase::RegEvents();
   Msgs& msgs = Msgs::Inst();
   msgs.Reg(RecordChessMsg::RECORD_CHESS_CREATE_ROOM, this, &UIRecordSettingView::OnCreated);
+  msgs.Reg(RecordChessMsg::RECORD_CHESS_GET_ROOM, this, &UIRecordSettingView::OnLookedForRoom);
   msgs.Reg(RecordChessMsg::RECORD_CHESS_MODIFY_INFO, this, [this](const Args& args) {
     Arg<int>(args, 0) == 0 ? Close() : OnRspRoomError(Arg<int>(args, 0));
   });
@@ -158,8 +159,17 @@ void UIRecordSettingView::CreateRoom() {
 
 void UIRecordSettingView::OnCreated(const Args& args) {
   const auto reply = Arg<std::shared_ptr<const proto::record_chess::CreateRecordChessRoomResponse>>(args, 0);
+  isRoomSought_ = !reply;
+  if (isRoomSought_) return LiveCommands::Inst().GetRoomList(Session::Inst().uid);
   if (reply->error_code() != 0) return OnRspRoomError(reply->error_code());
   LiveCommands::Inst().EnterRoom(Session::Inst().uid, reply->room_key());
+}
+
+// Whether it was created after all. The main page goes into the room that is there.
+void UIRecordSettingView::OnLookedForRoom(const Args& args) {
+  const auto reply = Arg<std::shared_ptr<const proto::record_chess::GetRecordChessRoomResponse>>(args, 0);
+  if (std::exchange(isRoomSought_, false) && reply->room_key().empty())
+    TextOtherRedTip->SetText(u"创建房间失败"_s);
 }
 
 void UIRecordSettingView::OnRspRoomError(int code) {

@@ -39,8 +39,10 @@ class UIRecordSettingView : public UIBase {
   void OnCost(const Args& args);
   void CreateRoom();
   void OnCreated(const Args& args);
+  void OnLookedForRoom(const Args& args);
   void OnRspRoomError(int code);
 
   StartRecordMessage startRecordMessage, opened_;
-  bool isVideoPaid_ = false;  // a room that is refused doesn't cost a second time
+  bool isVideoPaid_ = false;   // a room that is refused doesn't cost a second time
+  bool isRoomSought_ = false;  // no answer has come to its creation
 };

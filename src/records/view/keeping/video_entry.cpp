@@ -93,9 +93,16 @@ void VideoEntry::OnStartDetectBtnClicked() {
   if (gamingRecordBookView->RefusesWhenJudged()) return;
   if (!camera->HasPicture()) return AwaitCamera();
   if (gamingRecordBookView->IsTry()) gamingRecordBookView->OnEndTry();
+  // The record goes on from the position that is shown, which is the one on the real board.
+  LiveRoom& room = *gamingRecordBookView->curLiveRoom;
+  if (!room.GetChessData().IsLastRound())
+    return gamingRecordBookView->AskToCut(Guarded(this, [this] {
+      if (!gamingRecordBookView) return;
+      RecordBookCommand::CutAfterView(*gamingRecordBookView->curLiveRoom);
+      OnStartDetectBtnClicked();
+    }));
   // The library takes whose turn it is from the last stone.
-  if (RecordBookCommand::EndsWithPass(*gamingRecordBookView->curLiveRoom))
-    return gamingRecordBookView->Tell(AfterPassText());
+  if (RecordBookCommand::EndsWithPass(room)) return gamingRecordBookView->Tell(AfterPassText());
   VideoNotationInfoManager::Inst().currentoNotationType = NotationType::VideoNotation;
   ui.ShowLoadRing(10, Guarded(this, [this] {
                     if (gamingRecordBookView) gamingRecordBookView->Tell(u"连接记谱服务超时，请稍后重试"_s);
@@ -120,12 +127,10 @@ void VideoEntry::CheckAwaitedCamera() {
   camera->HasPicture() ? OnStartDetectBtnClicked() : UIManager::Inst().ShowFloatOnTip(u"没有可用的摄像头"_s);
 }
 
-// The record goes on from the position that is shown, which is the one on the real board.
 void VideoEntry::SendDetectMessage() {
   VideoNotationInfoManager& video = VideoNotationInfoManager::Inst();
   video.currentOperateState = VideoNotationState::Detecting;
   LiveRoom& room = *gamingRecordBookView->curLiveRoom;
-  RecordBookCommand::CutAfterView(room);
   const auto history = recording::History(video.RangNum, *room.GetChessData().setPieceData()._mainBranch,
                                           AppRoot::IsMobilePlat());
   detectedSize = camera->RealSize();
