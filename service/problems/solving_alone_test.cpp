@@ -118,7 +118,8 @@ TEST_F(SolvingAlone, AStagePaysOnceAndItsTermBecomesAPastOne) {
   const stage::AnswerResponse verdict = Answer(first, 4, true);
   EXPECT_TRUE(verdict.passed());
   EXPECT_GT(verdict.money(), 0);
-  EXPECT_TRUE(Answer(first, 4, true).passed()) << "the same answer once more";
+  EXPECT_EQ(Answer(first, 4, true).SerializeAsString(), verdict.SerializeAsString())
+      << "the same answer once more";
   Restart();
   EXPECT_EQ(Coins(), coins + verdict.money());
   EXPECT_EQ(Standing().cur_stage(), first + 1);

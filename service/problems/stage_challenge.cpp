@@ -207,7 +207,7 @@ void TellProblems(Service& service, qint64 uid, bool past, const stages::GetQues
   }
 }
 
-// A right answer that comes again, since its verdict was lost, succeeds again and changes nothing.
+// A right answer that comes again, since its verdict was lost, gets the same verdict and changes nothing.
 int TakeStageAnswer(Service& service, qint64 uid, const stages::AnswerRequest& request,
                     stages::AnswerResponse& response) {
   if (const int refusal = StageRefusal(service.store(), request, false)) return refusal;
@@ -223,6 +223,8 @@ int TakeStageAnswer(Service& service, qint64 uid, const stages::AnswerRequest& r
     request.is_right() ? response.set_money(climber.Solve(index)) : climber.Miss();
   } else if (!request.is_right()) {
     return ConstCfg::NEC_LD_PASSTHOUGH_ALREADY_ANSWERED;
+  } else if (stage <= climber.passed) {
+    response.set_money(climber.Reward(stage));
   }
   response.set_passed(stage <= climber.passed);
   response.set_retry_times(climber.WrongAnswersLeft());

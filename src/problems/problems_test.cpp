@@ -57,10 +57,6 @@ class Library : public ProblemsTest {
     data().FetchMoreQuestionData(TYPE_WRONG_EXERCISE);
     return gateway->Last<GetExerciseByTypeRequest>(LDVS_GET_EXERCISE_BY_TYPE).page();
   }
-  void AnswerLast(int result, const QByteArray& body) {
-    GameLdvsRecordService::Inst().GameLdvsRecordServiceProcess(result, gateway->sent.back().messageId, body,
-                                                               gateway->sent.back().context);
-  }
 };
 
 TEST_F(Library, GrowsByPagesAndLosesNoProblemThatMovesUp) {
@@ -86,22 +82,61 @@ TEST_F(Library, WalksOnFromWhereASolvedProblemStood) {
     SendPage(1, 1, 5);
     data().curDoingQuestion = data().WrongQuestionList[2];
     GameLdvsRecordCommand::Inst().DoQuestionResultRequest(true, 3);
-    AnswerLast(0, NetMessage::EncodeProto(Success<AnswerResponse>()));
+    Answer(LDVS_ANSWER, Success<AnswerResponse>());
     forward ? data().SetNextQuestionInfo(TYPE_WRONG_EXERCISE)
             : data().SetPreviewQuestionInfo(TYPE_WRONG_EXERCISE);
     EXPECT_EQ(data().curDoingQuestion.eid(), forward ? 4 : 2);
   }
   GameLdvsRecordCommand::Inst().DoQuestionResultRequest(true, 5);
-  AnswerLast(0, NetMessage::EncodeProto(Success<AnswerResponse>()));
+  Answer(LDVS_ANSWER, Success<AnswerResponse>());
   EXPECT_EQ(data().WrongQuestionList.back().eid(), 4) << "the one reported goes, not the one on the board";
 }
 
-TEST_F(Library, TakesBackAFavouriteThatTheServerNeverGot) {
+TEST_F(Library, TakesBackAFavouriteThatTheServerRefuses) {
   SendPage(1, 1, 1);
   GameLdvsRecordCommand::Inst().CollectQuestion(1, FAVORITE);
   data().UpdateQuestionListByEidStatus(1, true);
-  AnswerLast(FgwNetEvents::OverTime, {});
+  Answer(LDVS_FAVORITE, FavoriteExerciseResponse());
   EXPECT_FALSE(data().WrongQuestionList[0].is_favorite());
+}
+
+TEST_F(Library, WhatIsSolvedWithoutALinkIsReportedLaterAndOnlyByItsAccount) {
+  const auto sent = [&] {
+    FrameLoop::Inst().TickSeconds(0.1);
+    QStringList lines;
+    for (const auto& request : std::exchange(gateway->sent, {})) {
+      if (request.serverType != ConstCfg::GAME_LD_BANK_SVR) continue;
+      const auto answer = NetMessage::DecodeProto<GameLdBankAnswerRequest>(request.body);
+      lines << u"%1 %2"_s.arg(answer->eid()).arg(answer->is_correct());
+    }
+    return lines.join(u", "_s);
+  };
+  LadBankService& bank = LadBankService::Inst();
+  for (const auto& [eid, right] : {std::pair{1, false}, {1, true}, {2, true}}) bank.SetQuesAnswer(eid, right);
+  const auto first = gateway->sent.front();
+  EXPECT_EQ(sent(), "1 0, 2 1") << "what counts is the last answer to a problem";
+  const auto hear = [](const auto& request, int result) {
+    const auto body = NetMessage::EncodeProto(Success<GameLdBankAnswerResponse>());
+    FgwNetEvents::Inst().onReceiveFgwMessage({.result = result,
+                                              .serverType = request.serverType,
+                                              .messageId = request.messageId,
+                                              .body = body,
+                                              .context = request.context});
+  };
+  hear(first, FgwNetEvents::OverTime);
+  EXPECT_EQ(sent(), "1 0");
+  hear(first, 0);
+  EXPECT_EQ(sent(), "1 1");
+
+  const auto signIn = [](int uid) {
+    Session::Inst().LogOut();
+    Session::Inst().SignIn(uid, {}, "sign");
+    Msgs::Inst().Fire(eEventType::OnFGWChannelConnected);
+  };
+  signIn(kOther);
+  EXPECT_EQ(sent(), "");
+  signIn(kMe);
+  EXPECT_EQ(sent(), "1 1, 2 1");
 }
 
 TEST_F(Library, IsForgottenAtLogOut) {
@@ -120,10 +155,7 @@ TEST_F(ProblemsTest, BankWindowGrowsAtBothEnds) {
   OpenBank(true, 120);
   bank.GetQuestionsSummary(LadBankService::kReload);
   SendBankPage(asked());
-  const auto arrives = [&] {
-    gateway->Reply(ConstCfg::GAME_LD_BANK_SVR, GAME_LD_BANK_QUESTION,
-                   Success<GameLdBankGetQuestionResponse>());
-  };
+  const auto arrives = [&] { Answer(GAME_LD_BANK_QUESTION, Success<GameLdBankGetQuestionResponse>()); };
   bank.GetQuestionDetail(121);
   arrives();
   bank.SwitchCurQuestion(true);
@@ -154,10 +186,18 @@ TEST_F(ProblemsTest, ABankProblemThatGetsLostIsNotSkipped) {
   SendBankPage(0);
   for (int press = 0; press < 2; ++press) bank.SwitchCurQuestion(false);
   EXPECT_EQ(gateway->Count(GAME_LD_BANK_QUESTION), 1);
-  gateway->TimeOut(ConstCfg::GAME_LD_BANK_SVR, GAME_LD_BANK_QUESTION);
+  AnswerNothing(GAME_LD_BANK_QUESTION);
   EXPECT_EQ(bank.CurQuestionIndex(), -1) << "the board still has what it had";
   bank.SwitchCurQuestion(false);
   EXPECT_EQ(gateway->Last<GameLdBankGetQuestionRequest>(GAME_LD_BANK_QUESTION).eid(), 1);
+
+  const auto overtaken = gateway->sent.back();
+  bank.GetQuestionDetail(5);
+  bank.Process(0, GAME_LD_BANK_QUESTION, NetMessage::EncodeProto(Success<GameLdBankGetQuestionResponse>()),
+               overtaken.context);
+  EXPECT_EQ(bank.CurQuestionIndex(), -1) << "it belongs to another problem";
+  Answer(GAME_LD_BANK_QUESTION, Success<GameLdBankGetQuestionResponse>());
+  EXPECT_EQ(bank.PlayState.eid(), 5);
 }
 
 TEST_F(ProblemsTest, StoredMovesThatCannotBeReadCountAsNone) {

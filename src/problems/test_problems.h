@@ -20,6 +20,17 @@ class ProblemsTest : public SessionTest {
     StartProblemsServices();
   }
 
+  // As in the base, for whichever server was asked last.
+  void Answer(int id, const google::protobuf::MessageLite& message, int result = 0) {
+    const auto asked = std::find_if(gateway->sent.rbegin(), gateway->sent.rend(),
+                                    [&](const auto& sent) { return sent.messageId == id; });
+    ASSERT_NE(asked, gateway->sent.rend());
+    gateway->Answer(asked->serverType, id, message, result);
+  }
+  void AnswerNothing(int id) {
+    Answer(id, proto::game_ld_bank::GameLdBankAnswerResponse(), FgwNetEvents::OverTime);
+  }
+
   template <class Reply>
   static Reply Success() {
     Reply reply;

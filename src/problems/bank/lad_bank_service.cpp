@@ -4,11 +4,14 @@
 #include <limits>
 #include <utility>
 
+#include "engine/frame_loop.h"
 #include "engine/literals.h"
 #include "game/talk.h"
 #include "net/gateway/channel_mgr.h"
 #include "net/gateway/reply_table.h"
 #include "net/messages/constcfg.pb.h"
+#include "problems/problem_reports.h"
+#include "problems/waiting.h"
 #include "ui/tips/reply_ring.h"
 
 namespace ld_bank = proto::game_ld_bank;
@@ -29,6 +32,8 @@ void LadBankService::Clear() {
   CurReqMinStart = CurReqMaxStart = -1;
   reloading_ = ringShown_ = false;
   asked_.reset();
+  filter_.reset();
+  FrameLoop::Inst().CancelAll(this);
 }
 
 // --- Counts ---
@@ -64,8 +69,10 @@ void LadBankService::SetCurSelectCount() {
 
 // --- Requests ---
 
-void LadBankService::SendMsgToGameSvr(int messageId, const google::protobuf::MessageLite& request) {
-  ChannelMgr::Inst().SendFGWChannelMsg(messageId, request, ConstCfg::GAME_LD_BANK_SVR);
+void LadBankService::SendMsgToGameSvr(int messageId, const google::protobuf::MessageLite& request,
+                                      std::shared_ptr<void> context) {
+  ChannelMgr::Inst().SendFGWChannelMsg(messageId, request, ConstCfg::GAME_LD_BANK_SVR, ChannelMgr::kAnyServer,
+                                       kProblemPatience, std::move(context));
 }
 
 void LadBankService::GetBankOpenInfo() {
@@ -77,12 +84,25 @@ void LadBankService::GetBankOpenInfo() {
 // The filter counts once the server has taken it: a refused one leaves the window as it is.
 void LadBankService::SetBankFilter(const std::vector<int>& levels, const std::vector<int>& categories,
                                    int order) {
-  ld_bank::GameLdBankFilterRequest request;
-  ld_bank::FilterParams& filter = *request.mutable_filters();
+  const auto request = std::make_shared<ld_bank::GameLdBankFilterRequest>();
+  ld_bank::FilterParams& filter = *request->mutable_filters();
   filter.mutable_levels()->Add(levels.begin(), levels.end());
   filter.mutable_categories()->Add(categories.begin(), categories.end());
   filter.set_order(order);
-  SendMsgToGameSvr(ld_bank::GAME_LD_BANK_FILTER, request);
+  filter_ = request;
+  SendFilter();
+}
+
+void LadBankService::SendFilter() {
+  if (filter_)
+    SendMsgToGameSvr(ld_bank::GAME_LD_BANK_FILTER, *filter_,
+                     std::const_pointer_cast<ld_bank::GameLdBankFilterRequest>(filter_));
+}
+
+// The server may have taken it, and count by it already.
+void LadBankService::OnFilterUnanswered() {
+  TellFailure(u"网络不太顺畅，筛选稍后生效~"_s);
+  OnceLinked(this, [this] { SendFilter(); });
 }
 
 bool LadBankService::HasLaterPage() const {
@@ -104,23 +124,25 @@ void LadBankService::GetQuestionsSummary(int direction, int firstVisible, int) {
 }
 
 void LadBankService::GetQuestionDetail(qint64 eid) {
-  if (asked_) return;  // the reply doesn't say which problem it brings
-  asked_ = PlayState;
-  asked_->set_eid(eid);
+  if (asked_ && asked_->eid() == eid) return;
+  const auto asked = std::make_shared<proto::game_ld_bank::PlayState>(PlayState);
+  asked->set_eid(eid);
   if (const int index = IndexOf(eid); index >= 0)
-    asked_->set_start(CurReqMinStart + index / quesCountPerPage * quesCountPerPage);
+    asked->set_start(CurReqMinStart + index / quesCountPerPage * quesCountPerPage);
+  asked_ = asked;
   ld_bank::GameLdBankGetQuestionRequest request;
   request.set_eid(eid);
-  request.set_start(asked_->start());
+  request.set_start(asked->start());
   request.set_count(quesCountPerPage);
-  SendMsgToGameSvr(ld_bank::GAME_LD_BANK_QUESTION, request);
+  AwaitProblemServer();
+  SendMsgToGameSvr(ld_bank::GAME_LD_BANK_QUESTION, request, asked);
 }
 
 void LadBankService::SetQuesAnswer(qint64 eid, bool correct) {
   ld_bank::GameLdBankAnswerRequest request;
   request.set_eid(eid);
   request.set_is_correct(correct);
-  SendMsgToGameSvr(ld_bank::GAME_LD_BANK_ANSWER, request);
+  ProblemReports::Inst().Give(ConstCfg::GAME_LD_BANK_SVR, ld_bank::GAME_LD_BANK_ANSWER, request, correct);
 }
 
 // --- Neighbours ---
@@ -149,7 +171,7 @@ void LadBankService::SwitchCurQuestion(bool previous) {
 
 void LadBankService::WaitForPage(int direction) {
   ringShown_ = true;
-  ShowRingUntilReply();
+  UIManager::Inst().ShowLoadRing(kProblemPatience + 1, EndRingInSilence);
   GetQuestionsSummary(direction, 0);
 }
 
@@ -168,16 +190,16 @@ void LadBankService::OnOpen(const ld_bank::GameLdBankOpenResponse& reply) {
 }
 
 void LadBankService::OnFilter(const ld_bank::GameLdBankFilterResponse& reply) {
+  filter_.reset();
   if (!Succeeded(reply)) return InfoTip(u"筛选失败! errorCode:"_s + ResultText(reply));
-  LadBankService& bank = Inst();
-  bank.questionBriefsList.clear();
-  bank.PlayState.set_eid(0);
-  bank.PlayState.set_start(0);
-  bank.PlayState.set_count(quesCountPerPage);
-  bank.FilterParams = reply.filters();
-  bank.CurReqMinStart = bank.CurReqMaxStart = -1;
-  bank.SetCurSelectCount();
-  bank.GetQuestionsSummary(kReload);
+  questionBriefsList.clear();
+  PlayState.set_eid(0);
+  PlayState.set_start(0);
+  PlayState.set_count(quesCountPerPage);
+  FilterParams = reply.filters();
+  CurReqMinStart = CurReqMaxStart = -1;
+  SetCurSelectCount();
+  GetQuestionsSummary(kReload);
   Msgs::Inst().Fire(kFiltered, Shared(reply));
 }
 
@@ -214,28 +236,34 @@ void LadBankService::TakePage(int start, std::vector<Brief> briefs) {
 }
 
 void LadBankService::OnQuestion(const ld_bank::GameLdBankGetQuestionResponse& reply) {
-  const std::optional<ld_bank::PlayState> asked = std::exchange(Inst().asked_, std::nullopt);
-  if (!asked) return;
+  const auto asked = std::exchange(asked_, nullptr);
+  EndWaiting();
   if (!Succeeded(reply)) return InfoTip(u"没有取到这道题，请再试一次~"_s);
-  Inst().PlayState = *asked;
-  Inst().CurSGF = QString::fromStdString(reply.sgf());
-  UIManager::Inst().HideLoadRing();
+  PlayState = *asked;
+  CurSGF = QString::fromStdString(reply.sgf());
   UIManager::Inst().ShowUI(UIType::UIGamingLADBank);
 }
 
-void LadBankService::Process(int result, int messageId, const QByteArray& body) {
+void LadBankService::Process(int result, int messageId, const QByteArray& body,
+                             const std::shared_ptr<void>& context) {
+  if (messageId == ld_bank::GAME_LD_BANK_QUESTION) {
+    if (!asked_ || context != asked_) return;  // the player has chosen another since
+    using Reply = ld_bank::GameLdBankGetQuestionResponse;
+    return OnQuestion(result == 0 ? NetMessage::DecodeProto<Reply>(body).value_or(Reply()) : Reply());
+  }
+  if (messageId == ld_bank::GAME_LD_BANK_FILTER) {
+    if (!filter_ || context != filter_) return;
+    using Reply = ld_bank::GameLdBankFilterResponse;
+    return result == 0 ? OnFilter(NetMessage::DecodeProto<Reply>(body).value_or(Reply()))
+                       : OnFilterUnanswered();
+  }
   static const ReplyTable table = [] {
     ReplyTable replies;
     replies.On(ld_bank::GAME_LD_BANK_OPEN, OnOpen);
-    replies.On(ld_bank::GAME_LD_BANK_FILTER, OnFilter);
-    replies.OnTimeOut(ld_bank::GAME_LD_BANK_FILTER,
-                      [] { InfoTip(u"网络不太顺畅，筛选没有成功，请再试一次~"_s); });
     replies.On(ld_bank::GAME_LD_BANK_BROWSE, OnBrowse);
     replies.OnTimeOut(ld_bank::GAME_LD_BANK_BROWSE, [] {
       if (std::exchange(Inst().ringShown_, false)) EndRingInSilence();
     });
-    replies.On(ld_bank::GAME_LD_BANK_QUESTION, OnQuestion);
-    replies.OnTimeOut(ld_bank::GAME_LD_BANK_QUESTION, [] { OnQuestion({}); });
     replies.On(ld_bank::GAME_LD_BANK_ANSWER, [] {});  // the screen has given its verdict already
     return replies;
   }();

@@ -3,6 +3,7 @@
 #include <QObject>
 
 #include <map>
+#include <memory>
 #include <optional>
 #include <vector>
 
@@ -43,10 +44,9 @@ class LadBankService : public QObject, public SingletonBase<LadBankService> {
   // Asks for a page, when there is one in that direction; for the previous one only while the first brief is
   // in sight.
   void GetQuestionsSummary(int direction, int firstVisible = -1, int lastVisible = -1);
-  // The board screen opens with the reply, and until then no other problem can be asked for.
-  void GetQuestionDetail(qint64 eid);
+  void GetQuestionDetail(qint64 eid);  // the board screen opens with the reply to the last request
   void SetQuesAnswer(qint64 eid, bool correct);
-  void Process(int result, int messageId, const QByteArray& body);
+  void Process(int result, int messageId, const QByteArray& body, const std::shared_ptr<void>& context = {});
 
   void SwitchCurQuestion(bool previous);
   bool CurQuestionIsFirst() const;
@@ -66,15 +66,22 @@ class LadBankService : public QObject, public SingletonBase<LadBankService> {
 
  private:
   static void OnOpen(const proto::game_ld_bank::GameLdBankOpenResponse& reply);
-  static void OnFilter(const proto::game_ld_bank::GameLdBankFilterResponse& reply);
+  void OnFilter(const proto::game_ld_bank::GameLdBankFilterResponse& reply);
   static void OnBrowse(const proto::game_ld_bank::GameLdBankBrowseResponse& reply);
-  static void OnQuestion(const proto::game_ld_bank::GameLdBankGetQuestionResponse& reply);
-  void SendMsgToGameSvr(int messageId, const google::protobuf::MessageLite& request);
+  void OnQuestion(const proto::game_ld_bank::GameLdBankGetQuestionResponse& reply);
+  void SendFilter();
+  void OnFilterUnanswered();
+  void SendMsgToGameSvr(int messageId, const google::protobuf::MessageLite& request,
+                        std::shared_ptr<void> context = nullptr);
   void WaitForPage(int direction);
   void TakePage(int start, std::vector<Brief> briefs);
   int IndexOf(qint64 eid) const;
 
-  std::optional<proto::game_ld_bank::PlayState> asked_;  // what PlayState will be with the problem on its way
-  bool reloading_ = false;                               // the next page to come replaces the window
+  // What PlayState will be with the problem on its way. It travels with the request, as the reply doesn't say
+  // which problem it brings.
+  std::shared_ptr<const proto::game_ld_bank::PlayState> asked_;
+  std::shared_ptr<const proto::game_ld_bank::GameLdBankFilterRequest>
+      filter_;              // chosen, but not yet confirmed
+  bool reloading_ = false;  // the next page to come replaces the window
   bool ringShown_ = false;
 };

@@ -8,21 +8,16 @@
 #include "net/messages/constcfg.pb.h"
 #include "problems/library/grinder_question_bank_data.h"
 #include "problems/library/lad_choice_data.h"
+#include "problems/problem_reports.h"
 
 namespace ldvs_record = proto::game_ldvs_record;
 
 namespace {
 
-// What a change was about. It travels with the request, because a refusal or a time-out doesn't say.
-struct LibraryChange {
-  qint64 eid;
-  bool favorite = false;
-};
+using LibraryChange = ProblemReports::Report;
 
-void SendToLibrary(int id, const google::protobuf::MessageLite& request,
-                   std::shared_ptr<LibraryChange> change = {}) {
-  ChannelMgr::Inst().SendFGWChannelMsg(id, request, ConstCfg::SVR_TYPE_GAME_LDVS_RECORD,
-                                       ChannelMgr::kAnyServer, ChannelMgr::kTimeOut, std::move(change));
+void SendToLibrary(int id, const google::protobuf::MessageLite& request) {
+  ChannelMgr::Inst().SendFGWChannelMsg(id, request, ConstCfg::SVR_TYPE_GAME_LDVS_RECORD);
 }
 
 GrinderQuestionBankData& OwnLibrary() {
@@ -59,14 +54,14 @@ void OnFavorite(const ldvs_record::FavoriteExerciseResponse& reply, const Librar
   }
   LogLibraryRefusal(u"FavoriteExerciseResponse"_s, reply);
   if (!change) return;
-  OwnLibrary().UpdateQuestionListByEidStatus(change->eid, !change->favorite);  // the screen was ahead
+  OwnLibrary().UpdateQuestionListByEidStatus(change->eid, !change->isYes);  // the screen was ahead
   for (const int type : {ldvs_record::TYPE_DID_EXERCISE, ldvs_record::TYPE_WRONG_EXERCISE})
     Fire(eEventType::GRINGDER_STUDY_LIST_UPDATE_BY_TYPE, MakeArgs(type));
 }
 
 void OnLibraryAnswer(const ldvs_record::AnswerResponse& reply, const LibraryChange* change) {
   if (!Succeeded(reply)) return LogLibraryRefusal(u"AnswerResponse"_s, reply);
-  if (change) OwnLibrary().DeleteQuestionInfoByEidFromWrongList(change->eid);
+  if (change && change->isYes) OwnLibrary().DeleteQuestionInfoByEidFromWrongList(change->eid);
   Msgs::Inst().Fire(GameLdvsRecordService::kAnswered);
 }
 
@@ -111,8 +106,8 @@ void GameLdvsRecordCommand::CollectQuestion(qint64 eid, ldvs_record::FavoriteTyp
   ldvs_record::FavoriteExerciseRequest request;
   request.set_eid(static_cast<int>(eid));
   request.set_favorite(favorite);
-  SendToLibrary(ldvs_record::LDVS_FAVORITE, request,
-                std::make_shared<LibraryChange>(LibraryChange{eid, favorite == ldvs_record::FAVORITE}));
+  ProblemReports::Inst().Give(ConstCfg::SVR_TYPE_GAME_LDVS_RECORD, ldvs_record::LDVS_FAVORITE, request,
+                              favorite == ldvs_record::FAVORITE);
 }
 
 void GameLdvsRecordCommand::DoQuestionResultRequest(bool correct, qint64 eid) {
@@ -122,8 +117,8 @@ void GameLdvsRecordCommand::DoQuestionResultRequest(bool correct, qint64 eid) {
   ldvs_record::AnswerRequest request;
   request.set_eid(static_cast<int>(eid));
   request.set_is_correct(correct);
-  SendToLibrary(ldvs_record::LDVS_ANSWER, request,
-                correct ? std::make_shared<LibraryChange>(LibraryChange{eid}) : nullptr);
+  ProblemReports::Inst().Give(ConstCfg::SVR_TYPE_GAME_LDVS_RECORD, ldvs_record::LDVS_ANSWER, request,
+                              correct);
 }
 
 void GameLdvsRecordCommand::GetRemainViewAnswerCountRequest() {
@@ -138,9 +133,7 @@ void GameLdvsRecordService::GameLdvsRecordServiceProcess(int result, int message
   const QString line = u"GameLdvsRecordService GameLdvsRecordServiceProcess msgID: %1"_s.arg(messageId);
   if (result != 0) {
     const QString name = QString::fromStdString(ldvs_record::LDVSGameMessageID_Name(messageId));
-    Log::Error(line + u" proto: %1 result: %2"_s.arg(name).arg(result));
-    if (messageId == ldvs_record::LDVS_FAVORITE) OnFavorite({}, change);
-    return;
+    return Log::Error(line + u" proto: %1 result: %2"_s.arg(name).arg(result));
   }
   Log::Info(line + u" result: 0"_s);
   if (messageId == ldvs_record::LDVS_FAVORITE) {

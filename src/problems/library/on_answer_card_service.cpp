@@ -12,6 +12,7 @@
 #include "net/messages/constcfg.pb.h"
 #include "problems/library/grinder_question_bank_data.h"
 #include "problems/messages/answer_card.pb.h"
+#include "problems/waiting.h"
 #include "ui/tips/failure.h"
 
 namespace answer_card = proto::answer_card;
@@ -47,7 +48,7 @@ ReplyTable AnswerCardReplies() {
   ReplyTable table;
   table.On(answer_card::MTID_FETCH_ALL_ANSWER_CARD, OnAnswerCards);
   table.On(answer_card::MTID_FETCH_ANSWER_TYPE, OnAnswerType);
-  table.OnTimeOut(answer_card::MTID_FETCH_ANSWER_TYPE, [] { OnAnswerType({}); });
+  table.OnTimeOut(answer_card::MTID_FETCH_ANSWER_TYPE, [] { TellFailure(); });
   table.On(answer_card::MTID_VIEW_ANSWER, OnAnswerPaid);
   table.OnTimeOut(answer_card::MTID_VIEW_ANSWER, [] { TellFailure(); });
   table.On(answer_card::MTID_ANSWER_CARD_NOTIFY, [] {});  // the screens that show the count ask for it
@@ -56,8 +57,16 @@ ReplyTable AnswerCardReplies() {
 
 }  // namespace
 
-void OnAnswerCardCommand::SendMsgToTaskSvr(int messageId, const google::protobuf::MessageLite& request) {
-  ChannelMgr::Inst().SendFGWChannelMsg(messageId, request, ConstCfg::SVR_TYPE_ANSWER_CARD);
+void OnAnswerCardCommand::SendMsgToTaskSvr(int messageId, const google::protobuf::MessageLite& request,
+                                           const std::shared_ptr<void>& context) {
+  ChannelMgr::Inst().SendFGWChannelMsg(messageId, request, ConstCfg::SVR_TYPE_ANSWER_CARD,
+                                       ChannelMgr::kAnyServer, kProblemPatience, context);
+}
+
+void OnAnswerCardCommand::SendForLook(int messageId, const google::protobuf::MessageLite& request) {
+  last_ = std::make_shared<int>();
+  AwaitProblemServer();
+  SendMsgToTaskSvr(messageId, request, last_);
 }
 
 void OnAnswerCardCommand::OnSendTaskStatusList() {
@@ -68,19 +77,22 @@ void OnAnswerCardCommand::CheckIsNeedCost(qint64 eid) {
   answer_card::FetchAnswerTypeRequest request;
   request.set_uid(Session::Inst().uid);
   request.set_eid(eid);
-  SendMsgToTaskSvr(answer_card::MTID_FETCH_ANSWER_TYPE, request);
+  SendForLook(answer_card::MTID_FETCH_ANSWER_TYPE, request);
 }
 
 void OnAnswerCardCommand::OnSendViewAnswer(int eid) {
   answer_card::ViewAnswerRequest request;
   request.set_eid(eid);
-  SendMsgToTaskSvr(answer_card::MTID_VIEW_ANSWER, request);
+  SendForLook(answer_card::MTID_VIEW_ANSWER, request);
 }
 
-void OnAnswerCardService::OnAnswerCardServiceProcess(int result, int messageId, const QByteArray& body) {
+void OnAnswerCardService::OnAnswerCardServiceProcess(int result, int messageId, const QByteArray& body,
+                                                     const std::shared_ptr<void>& context) {
   static const ReplyTable table = AnswerCardReplies();
   result == 0
       ? Log::Info(u"OnAnswerCardService  msgID: %1 result: 0"_s.arg(messageId))
       : Log::Error(u"OnAnswerCardService msgID: %1 proto: %1 result: %2"_s.arg(messageId).arg(result));
+  if (!OnAnswerCardCommand::Inst().IsLast(context)) return;
+  if (context) EndWaiting();
   table.Handle(result, messageId, body);
 }

@@ -9,6 +9,7 @@
 #include "net/gateway/channel_mgr.h"
 #include "net/gateway/reply_table.h"
 #include "net/messages/constcfg.pb.h"
+#include "problems/waiting.h"
 #include "ui/tips/failure.h"
 
 namespace ld_random = proto::game_ld_random;
@@ -19,37 +20,15 @@ LadDoOneRandomService& RandomProblems() {
   return LadDoOneRandomService::Inst();
 }
 
-void SendToRandomServer(int id, const google::protobuf::MessageLite& request) {
-  ChannelMgr::Inst().SendFGWChannelMsg(id, request, ConstCfg::GAME_LD_RANDOM_SVR);
+// The context of a request: whether it was of the kind that its message has besides the usual one.
+void SendToRandomServer(int id, const google::protobuf::MessageLite& request, bool isSpecial = false) {
+  ChannelMgr::Inst().SendFGWChannelMsg(id, request, ConstCfg::GAME_LD_RANDOM_SVR, ChannelMgr::kAnyServer,
+                                       kProblemPatience, std::make_shared<bool>(isSpecial));
 }
 
-void OnRandomOpen(const ld_random::GameLdRandomOpenResponse& reply) {
-  if (reply.result() != 0) return;
-  RandomProblems().CurQuestion = reply.question();
-  RandomProblems().CurState = reply.state();
-}
-
-void OnRandomAnswer(const ld_random::GameLdRandomAnswerResponse& reply) {
-  if (reply.result() != 0) {
-    InfoTip(u"提交答案失败! errorCode:"_s + ResultText(reply));
-  } else {
-    RandomProblems().CurState.set_retry(reply.retry());
-    RandomProblems().GetGameRecord(0, true);
-  }
-  Msgs::Inst().Fire(LadDoOneRandomService::kAnswered);  // refused or not, the locked board must go on
-}
-
-void OnRandomAnswerLost() {
-  Msgs::Inst().Fire(LadDoOneRandomService::kAnswered);
-  InfoTip(u"网络不太顺畅，答案没有提交成功~"_s);
-}
-
-void OnRandomRefresh(const ld_random::GameLdRandomRefreshResponse& reply) {
-  if (!Succeeded(reply)) return;
-  RandomProblems().CurQuestion = reply.question();
-  RandomProblems().CurState.set_retry(reply.retry());
-  RandomProblems().CurState.set_answer(ld_random::ANSWER_NONE);
-  Msgs::Inst().Fire(LadDoOneRandomService::kRefreshed);
+template <class Reply>
+Reply ReadRandomReply(const QByteArray& body) {
+  return NetMessage::DecodeProto<Reply>(body).value_or(Reply());
 }
 
 void OnRandomRecords(const ld_random::GameLdRandomRecordResponse& reply) {
@@ -98,12 +77,6 @@ void OnRandomConfigSet(const ld_random::GameLdRandomSetConfigResponse& reply) {
 
 ReplyTable RandomReplies() {
   ReplyTable table;
-  table.On(ld_random::GAME_LD_RANDOM_OPEN, OnRandomOpen);
-  table.On(ld_random::GAME_LD_RANDOM_ANSWER, OnRandomAnswer);
-  table.OnTimeOut(ld_random::GAME_LD_RANDOM_ANSWER, OnRandomAnswerLost);
-  table.On(ld_random::GAME_LD_RANDOM_REFRESH, OnRandomRefresh);
-  table.OnTimeOut(ld_random::GAME_LD_RANDOM_REFRESH,
-                  [] { InfoTip(u"网络不太顺畅，没有取到下一题，请再试一次~"_s); });
   table.On(ld_random::GAME_LD_RANDOM_RECORD, OnRandomRecords);
   table.On(ld_random::GAME_LD_RANDOM_GET_CONFIG, OnRandomConfig);
   table.On(ld_random::GAME_LD_RANDOM_SET_CONFIG, OnRandomConfigSet);
@@ -119,25 +92,89 @@ void LadDoOneRandomService::ClearData() {
   CurQuestion.Clear();
   CurState.Clear();
   recordsList.clear();
-  isTodayRecord = false;
+  isTodayRecord = wantsNext_ = isNextOnItsWay_ = false;
+  answers_.Clear();
 }
 
 void LadDoOneRandomService::GetCurrrentQuestion() {
+  SendOpen(false);
+}
+
+void LadDoOneRandomService::SendOpen(bool isLook) {
   ld_random::GameLdRandomOpenRequest request;
   request.set_report(true);
-  SendToRandomServer(ld_random::GAME_LD_RANDOM_OPEN, request);
+  SendToRandomServer(ld_random::GAME_LD_RANDOM_OPEN, request, isLook);
 }
+
+// What was asked before an answer knows nothing of it.
+void LadDoOneRandomService::OnOpen(const ld_random::GameLdRandomOpenResponse& reply, bool isLook) {
+  if (reply.result() != 0) return isLook ? answers_.Clear() : void();
+  if (!isLook) {
+    if (!answers_.Empty()) return;
+    CurQuestion = reply.question();
+    CurState = reply.state();
+    return;
+  }
+  const auto taken = answers_.OnLooked([&](const Answer& answer) {
+    if (reply.question().eid() != answer.problem) return true;
+    return answer.isRight ? reply.state().answer() == ld_random::ANSWER_RIGHT
+                          : reply.state().retry() < answer.tries;
+  });
+  if (!taken) return;
+  if (reply.question().eid() == CurQuestion.eid()) CurState = reply.state();
+  OnAnswerTaken(*taken);
+}
+
+// --- The answer ---
 
 void LadDoOneRandomService::SetAnswerResult(bool right) {
   CurState.set_answer(right ? ld_random::ANSWER_RIGHT : ld_random::ANSWER_WRONG);
+  answers_.Give({.problem = CurQuestion.eid(), .isRight = right});
+}
+
+void LadDoOneRandomService::SendAnswer(Answer& answer) {
+  if (answer.tries == 0) answer.tries = CurState.retry();
   ld_random::GameLdRandomAnswerRequest request;
-  request.set_is_correct(right);
+  request.set_is_correct(answer.isRight);
   SendToRandomServer(ld_random::GAME_LD_RANDOM_ANSWER, request);
 }
 
+void LadDoOneRandomService::OnAnswer(const ld_random::GameLdRandomAnswerResponse& reply) {
+  const auto answer = answers_.Take();
+  if (reply.result() != 0) {
+    InfoTip(u"提交答案失败! errorCode:"_s + ResultText(reply));
+  } else {
+    if (!answer || answer->problem == CurQuestion.eid()) CurState.set_retry(reply.retry());
+    GetGameRecord(0, true);
+  }
+  if (answer) OnAnswerTaken(*answer);
+}
+
+// Refused or not, the locked board must go on.
+void LadDoOneRandomService::OnAnswerTaken(const Answer& answer) {
+  if (answer.problem == CurQuestion.eid()) Msgs::Inst().Fire(kAnswered);
+  if (answers_.Empty() && std::exchange(wantsNext_, false)) RefreshQuestion();
+}
+
+// --- The next problem ---
+
 void LadDoOneRandomService::RefreshQuestion() {
+  wantsNext_ = answers_.IsInDoubt();
+  if (wantsNext_) return TellFailure(u"网络不太顺畅，答案提交后进入下一题~"_s);
+  if (std::exchange(isNextOnItsWay_, true)) return;
+  AwaitProblemServer();
   SendToRandomServer(ld_random::GAME_LD_RANDOM_REFRESH, ld_random::GameLdRandomRefreshRequest());
 }
+
+void LadDoOneRandomService::OnRefresh(const ld_random::GameLdRandomRefreshResponse& reply) {
+  if (!Succeeded(reply)) return;
+  CurQuestion = reply.question();
+  CurState.set_retry(reply.retry());
+  CurState.set_answer(ld_random::ANSWER_NONE);
+  Msgs::Inst().Fire(kRefreshed);
+}
+
+// --- Figures and settings ---
 
 void LadDoOneRandomService::GetGameRecord(int start, bool todayOnly) {
   constexpr int kDaysAPage = 128;
@@ -145,7 +182,7 @@ void LadDoOneRandomService::GetGameRecord(int start, bool todayOnly) {
   ld_random::GameLdRandomRecordRequest request;
   request.set_start(start);
   request.set_count(todayOnly ? 1 : kDaysAPage);
-  SendToRandomServer(ld_random::GAME_LD_RANDOM_RECORD, request);
+  SendToRandomServer(ld_random::GAME_LD_RANDOM_RECORD, request, todayOnly);
 }
 
 void LadDoOneRandomService::GetLdRandomConfig() {
@@ -161,7 +198,25 @@ void LadDoOneRandomService::SetLdRandomConfig(int tries, int level) {
   SendToRandomServer(ld_random::GAME_LD_RANDOM_SET_CONFIG, request);
 }
 
-void LadDoOneRandomService::Process(int result, int messageId, const QByteArray& body) {
+void LadDoOneRandomService::Process(int result, int messageId, const QByteArray& body,
+                                    const std::shared_ptr<void>& context) {
   static const ReplyTable table = RandomReplies();
+  const bool isSpecial = context && *static_cast<const bool*>(context.get());
+  switch (messageId) {
+    case ld_random::GAME_LD_RANDOM_OPEN:
+      if (result == 0) return OnOpen(ReadRandomReply<ld_random::GameLdRandomOpenResponse>(body), isSpecial);
+      return isSpecial ? answers_.OnSilence() : void();
+    case ld_random::GAME_LD_RANDOM_ANSWER:
+      if (result == 0) return OnAnswer(ReadRandomReply<ld_random::GameLdRandomAnswerResponse>(body));
+      TellFailure(u"网络不太顺畅，答案稍后重新提交~"_s);
+      return answers_.OnSilence();
+    case ld_random::GAME_LD_RANDOM_REFRESH:
+      isNextOnItsWay_ = false;
+      EndWaiting();
+      if (result == 0) return OnRefresh(ReadRandomReply<ld_random::GameLdRandomRefreshResponse>(body));
+      return InfoTip(u"网络不太顺畅，没有取到下一题，请再试一次~"_s);
+    case ld_random::GAME_LD_RANDOM_RECORD:
+      if (context) isTodayRecord = isSpecial;
+  }
   table.Handle(result, messageId, body);
 }

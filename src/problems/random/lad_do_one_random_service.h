@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "engine/singleton.h"
+#include "problems/counted_answers.h"
 #include "problems/messages/game_ld_random.pb.h"
 
 // Random problems, one at a time: the server picks the player's current problem by the difficulty that he has
@@ -13,7 +14,7 @@
 class LadDoOneRandomService : public SingletonBase<LadDoOneRandomService> {
  public:
   // Events
-  inline static const QString kAnswered = QStringLiteral("GAME_LD_RANDOM_ANSWER");  // also after a time-out
+  inline static const QString kAnswered = QStringLiteral("GAME_LD_RANDOM_ANSWER");  // also when refused
   inline static const QString kRefreshed = QStringLiteral("GAME_LD_RANDOM_REFRESH");
   inline static const QString kRecords = QStringLiteral("GAME_LD_RANDOM_RECORD");         // with recordsList
   inline static const QString kConfig = QStringLiteral("GAME_LD_RANDOM_GET_SET_CONFIG");  // with the reply
@@ -33,9 +34,22 @@ class LadDoOneRandomService : public SingletonBase<LadDoOneRandomService> {
 
   void GetCurrrentQuestion();
   void SetAnswerResult(bool right);
-  void RefreshQuestion();
+  void RefreshQuestion();  // once the server has taken the answer to the current one
   void GetGameRecord(int start, bool todayOnly);
   void GetLdRandomConfig();
   void SetLdRandomConfig(int tries, int level);
-  void Process(int result, int messageId, const QByteArray& body);
+  void Process(int result, int messageId, const QByteArray& body, const std::shared_ptr<void>& context = {});
+
+ private:
+  using Answer = CountedAnswers::Answer;
+  void SendOpen(bool isLook);
+  void SendAnswer(Answer& answer);
+  void OnOpen(const proto::game_ld_random::GameLdRandomOpenResponse& reply, bool isLook);
+  void OnAnswer(const proto::game_ld_random::GameLdRandomAnswerResponse& reply);
+  void OnAnswerTaken(const Answer& answer);
+  void OnRefresh(const proto::game_ld_random::GameLdRandomRefreshResponse& reply);
+
+  CountedAnswers answers_{[this](Answer& answer) { SendAnswer(answer); }, [this] { SendOpen(true); }};
+  bool wantsNext_ = false;  // with the answer
+  bool isNextOnItsWay_ = false;
 };

@@ -9,13 +9,25 @@
 #include "net/gateway/channel_mgr.h"
 #include "net/gateway/reply_table.h"
 #include "net/messages/constcfg.pb.h"
+#include "problems/waiting.h"
 
 namespace ld_stages = proto::game_ld_passthough;
 
 namespace {
 
-void SendToStageServer(int id, const google::protobuf::MessageLite& request) {
-  ChannelMgr::Inst().SendFGWChannelMsg(id, request, ConstCfg::GAME_PASSTHOUGH_SVR);
+const std::shared_ptr<void> kLook = std::make_shared<int>();  // the context of a look after a silence
+
+void SendToStageServer(int id, const google::protobuf::MessageLite& request,
+                       std::shared_ptr<void> context = nullptr) {
+  ChannelMgr::Inst().SendFGWChannelMsg(id, request, ConstCfg::GAME_PASSTHOUGH_SVR, ChannelMgr::kAnyServer,
+                                       kProblemPatience, std::move(context));
+}
+
+// What a press asks for, and the reply opens.
+bool OpensSomething(int id) {
+  return id == ld_stages::GAME_PASSTOUGH_GET_STAGE_INFO || id == ld_stages::GAME_PASSTOUGH_GET_QUESTIONS ||
+         id == ld_stages::GAME_PASSTOUGH_GET_HISTORY_STAGE_INFO ||
+         id == ld_stages::GAME_PASSTOUGH_GET_HISTORY_QUESTIONS;
 }
 
 template <class Request>
@@ -29,7 +41,6 @@ Request ForStage(int term, int stage) {
 void OnStageRequestFailed(int id, const QString& result) {
   Log::Error(QString::fromStdString(ld_stages::GameLdPassThoughMessageID_Name(id)) + u": result : "_s +
              result);
-  if (id == ld_stages::GAME_PASSTOUGH_ANSWER) emit LadPassthroughService::Inst().AnswerFailed();
 }
 
 // What the server refuses, it sees otherwise than an open page: a new term may have begun meanwhile.
@@ -37,6 +48,7 @@ void OnStageRequestRefused(int id, int result) {
   constexpr int kOfRunningTerm[] = {ld_stages::GAME_PASSTOUGH_GET_STAGE_INFO,
                                     ld_stages::GAME_PASSTOUGH_GET_QUESTIONS,
                                     ld_stages::GAME_PASSTOUGH_ANSWER};
+  if (result == ConstCfg::NEC_LD_PASSTHOUGH_FAILED_TOO_MUCH) LadPassthroughData::CurTerm()->RetryTimes = 0;
   if (std::ranges::count(kOfRunningTerm, id) > 0) {
     if (result == ConstCfg::NEC_LD_PASSTHOUGH_TERM_ERROR) emit LadPassthroughService::Inst().TermEnded();
     LadPassthroughService::Inst().GetInfo();
@@ -103,11 +115,6 @@ void OnPastStageProblems(const ld_stages::GetQuestionResponse& reply) {
   if (HasProblems(reply)) UIManager::Inst().ShowUI(UIType::UIGamingLadPassthroughHistory, Shared(reply));
 }
 
-void OnStageAnswer(const ld_stages::AnswerResponse& reply) {
-  LadPassthroughData::CurTerm()->RetryTimes = reply.retry_times();
-  Msgs::Inst().Fire(LadPassthroughService::kAnswered, Shared(reply));
-}
-
 void OnStageHistory(const ld_stages::GetHistoryResponse& reply) {
   Msgs::Inst().Send(EventName(LadPassthroughMsg::SC_GET_HISTORY), reply);
 }
@@ -124,7 +131,6 @@ ReplyTable StageReplies() {
   AddStageReply<ld_stages::GAME_PASSTOUGH_GET_INFO, OnTermInfo>(table);
   AddStageReply<ld_stages::GAME_PASSTOUGH_GET_STAGE_INFO, OnStageInfo>(table);
   AddStageReply<ld_stages::GAME_PASSTOUGH_GET_QUESTIONS, OnStageProblems>(table);
-  AddStageReply<ld_stages::GAME_PASSTOUGH_ANSWER, OnStageAnswer>(table);
   AddStageReply<ld_stages::GAME_PASSTOUGH_GET_HISTORY, OnStageHistory>(table);
   AddStageReply<ld_stages::GAME_PASSTOUGH_GET_HISTORY_STAGE_INFO, OnStageInfo>(table);
   AddStageReply<ld_stages::GAME_PASSTOUGH_GET_HISTORY_QUESTIONS, OnPastStageProblems>(table);
@@ -139,31 +145,82 @@ void LadPassthroughService::GetInfo() {
 }
 
 void LadPassthroughService::GetStageInfo(int term, int stage) {
+  AwaitProblemServer();
   SendToStageServer(ld_stages::GAME_PASSTOUGH_GET_STAGE_INFO,
                     ForStage<ld_stages::GetStageInfoRequest>(term, stage));
 }
 
 void LadPassthroughService::GetHistoryStageInfo(int term, int stage) {
+  AwaitProblemServer();
   SendToStageServer(ld_stages::GAME_PASSTOUGH_GET_HISTORY_STAGE_INFO,
                     ForStage<ld_stages::GetStageInfoRequest>(term, stage));
 }
 
 void LadPassthroughService::GetQuestion(int term, int stage) {
+  AwaitProblemServer();
   SendToStageServer(ld_stages::GAME_PASSTOUGH_GET_QUESTIONS,
                     ForStage<ld_stages::GetQuestionRequest>(term, stage));
 }
 
 void LadPassthroughService::GetHistoryQuestion(int term, int stage) {
+  AwaitProblemServer();
   SendToStageServer(ld_stages::GAME_PASSTOUGH_GET_HISTORY_QUESTIONS,
                     ForStage<ld_stages::GetQuestionRequest>(term, stage));
 }
 
+// --- Answers ---
+
 void LadPassthroughService::AnswerRequest(int term, int stage, int index, bool right) {
-  auto request = ForStage<ld_stages::AnswerRequest>(term, stage);
-  request.set_index(index);
-  request.set_is_right(right);
+  answers_.Give({.term = term, .stage = stage, .problem = index, .isRight = right});
+}
+
+void LadPassthroughService::SendAnswer(Answer& answer) {
+  if (answer.tries == 0) answer.tries = curTerm_->RetryTimes;
+  auto request = ForStage<ld_stages::AnswerRequest>(answer.term, answer.stage);
+  request.set_index(static_cast<int>(answer.problem));
+  request.set_is_right(answer.isRight);
   SendToStageServer(ld_stages::GAME_PASSTOUGH_ANSWER, request);
 }
+
+// A right answer may come again, and gets its verdict then.
+void LadPassthroughService::LookHowItStands() {
+  if (answers_.IsRight()) return void(answers_.OnLooked([](const Answer&) { return false; }));
+  SendToStageServer(ld_stages::GAME_PASSTOUGH_GET_INFO, ld_stages::GetInfoRequest(), kLook);
+}
+
+void LadPassthroughService::OnAnswer(const ld_stages::AnswerResponse& reply) {
+  const auto answer = answers_.Take();
+  if (Succeeded(reply)) {
+    curTerm_->RetryTimes = reply.retry_times();
+    if (answer) TellVerdict(reply, *answer);
+  } else {
+    const bool isTermOver = reply.result() == ConstCfg::NEC_LD_PASSTHOUGH_TERM_ERROR;
+    if (isTermOver) answers_.Clear();
+    OnStageRequestRefused(ld_stages::GAME_PASSTOUGH_ANSWER, reply.result());
+    if (answer && !isTermOver) emit AnswerRefused(static_cast<int>(answer->problem));
+  }
+}
+
+void LadPassthroughService::OnLooked() {
+  const auto missed = answers_.OnLooked(
+      [this](const Answer& answer) { return !answer.isRight && curTerm_->RetryTimes < answer.tries; });
+  if (!missed) return;
+  ld_stages::AnswerResponse verdict;
+  verdict.set_retry_times(curTerm_->RetryTimes);
+  TellVerdict(verdict, *missed);
+}
+
+void LadPassthroughService::TellVerdict(const ld_stages::AnswerResponse& reply, const Answer& answer) {
+  Msgs::Inst().Fire(kAnswered,
+                    Shared(reply) + MakeArgs(static_cast<int>(answer.problem), bool{answer.isRight}));
+}
+
+void LadPassthroughService::Clear() {
+  answers_.Clear();
+  *curTerm_ = {};
+}
+
+// --- The rest ---
 
 void LadPassthroughService::GetHistory(int start, int count) {
   ld_stages::GetHistoryRequest request;
@@ -176,7 +233,19 @@ void LadPassthroughService::GetHelp() {
   SendToStageServer(ld_stages::GAME_PASSTOUGH_GET_HELP, ld_stages::GetHelpRequest());
 }
 
-void LadPassthroughService::Process(int result, int messageId, const QByteArray& body) {
+void LadPassthroughService::Process(int result, int messageId, const QByteArray& body,
+                                    const std::shared_ptr<void>& context) {
   static const ReplyTable table = StageReplies();
+  const bool isLook = context && context == kLook;
+  if (messageId == ld_stages::GAME_PASSTOUGH_ANSWER) {
+    if (result != 0) return answers_.OnSilence();
+    const auto reply = NetMessage::DecodeProto<ld_stages::AnswerResponse>(body);
+    return OnAnswer(reply.value_or(ld_stages::AnswerResponse()));
+  }
+  if (OpensSomething(messageId)) {
+    EndWaiting();
+    if (result != 0) TellFailure();
+  }
   table.Handle(result, messageId, body);
+  if (isLook) result == 0 ? OnLooked() : answers_.OnSilence();
 }

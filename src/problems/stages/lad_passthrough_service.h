@@ -3,6 +3,7 @@
 #include <QObject>
 
 #include "engine/singleton.h"
+#include "problems/counted_answers.h"
 #include "problems/stages/lad_passthrough_data.h"
 
 // The client of the stage challenge's server. Replies go into LadPassthroughData::CurTerm(), on to the term's
@@ -11,8 +12,8 @@ class LadPassthroughService : public QObject, public SingletonBase<LadPassthroug
   Q_OBJECT
 
  public:
-  inline static const QString kAnswered =
-      QStringLiteral("GAME_PASSTOUGH_ANSWER");  // an event, with the reply
+  // An event, with the reply, the problem's index, and whether the answer was right.
+  inline static const QString kAnswered = QStringLiteral("GAME_PASSTOUGH_ANSWER");
 
   void GetInfo();
   void GetStageInfo(int term, int stage);
@@ -22,15 +23,24 @@ class LadPassthroughService : public QObject, public SingletonBase<LadPassthroug
   void AnswerRequest(int term, int stage, int index, bool right);
   void GetHistory(int start, int count);
   void GetHelp();
-  void Process(int result, int messageId, const QByteArray& body);
+  void Process(int result, int messageId, const QByteArray& body, const std::shared_ptr<void>& context = {});
+  void Clear();
 
  signals:
   void TermInfoCame();
-  void TermEnded();     // the one whose pages are open, before the news of the next
-  void AnswerFailed();  // refused, or lost on its way
+  void TermEnded();  // the one whose pages are open, before the news of the next
+  void AnswerRefused(int index);
 
  private:
   friend struct LadPassthroughData;
+  using Answer = CountedAnswers::Answer;
+  void SendAnswer(Answer& answer);
+  void LookHowItStands();
+  void OnAnswer(const proto::game_ld_passthough::AnswerResponse& reply);
+  void OnLooked();
+  void TellVerdict(const proto::game_ld_passthough::AnswerResponse& reply, const Answer& answer);
+
+  CountedAnswers answers_{[this](Answer& answer) { SendAnswer(answer); }, [this] { LookHowItStands(); }};
   const LadTermPtr curTerm_ = std::make_shared<LadPassthroughData>();
   QStringList help_;
 };

@@ -39,7 +39,7 @@ class ProblemScreens : public ProblemsTest {
     LadBankService::Inst().GetQuestionDetail(7);
     auto reply = Success<GameLdBankGetQuestionResponse>();
     reply.set_sgf(sgf);
-    gateway->Reply(ConstCfg::GAME_LD_BANK_SVR, GAME_LD_BANK_QUESTION, reply);
+    Answer(GAME_LD_BANK_QUESTION, reply);
     view = ui().GetExistUIView<UILadDoExerciseBase>(UIType::UIGamingLADBank);
   }
   void OpenRandomProblem(const char* sgf = kProblem) {
@@ -111,6 +111,7 @@ TEST_F(ProblemScreens, ReportsOneVerdictAfterItsPause) {
     EXPECT_EQ(gateway->Count(GAME_LD_BANK_ANSWER), 1);
     EXPECT_EQ(gateway->Last<GameLdBankAnswerRequest>(GAME_LD_BANK_ANSWER).is_correct(), right);
     EXPECT_EQ(view->Text_Verdict->Text() == u"回答正确"_s, right);
+    Answer(GAME_LD_BANK_ANSWER, Success<GameLdBankAnswerResponse>());
   }
 }
 
@@ -173,6 +174,7 @@ TEST_F(ProblemScreens, ABrokenProblemGetsATipAndAWayOn) {
     OpenTip()->buttonCommit->Press();
     EXPECT_EQ(gateway->Count(GAME_LD_RANDOM_REFRESH), 1);
     EXPECT_TRUE(view->TopBtns->Visible()) << "in case that request is lost";
+    Answer(GAME_LD_RANDOM_REFRESH, GameLdRandomRefreshResponse());
 
     OpenBankProblem(sgf);  // it has no neighbour
     OpenTip()->buttonCommit->Press();
@@ -207,6 +209,28 @@ TEST_F(ProblemScreens, ARandomProblemShowsWhyTheTryWasWrong) {
   EXPECT_EQ(Stones(), 0);
   Play(kSolves);
   EXPECT_EQ(gateway->Count(GAME_LD_RANDOM_ANSWER), 2);
+}
+
+TEST_F(ProblemScreens, ARandomAnswerWithoutAReplyIsRepeatedOnlyWhenItGotLost) {
+  for (const bool arrived : {true, false}) {
+    OpenRandomProblem();
+    Play(kIsRefuted);
+    AnswerNothing(GAME_LD_RANDOM_ANSWER);
+    FrameLoop::Inst().TickSeconds(0.5);
+    auto state = Success<GameLdRandomOpenResponse>();
+    state.mutable_question()->set_eid(9);
+    state.mutable_state()->set_retry(arrived ? 1 : 2);
+    Answer(GAME_LD_RANDOM_OPEN, state);
+    EXPECT_EQ(gateway->Count(GAME_LD_RANDOM_ANSWER), arrived ? 1 : 2);
+    if (!arrived) {
+      auto reply = Success<GameLdRandomAnswerResponse>();
+      reply.set_retry(1);
+      Answer(GAME_LD_RANDOM_ANSWER, reply);
+    }
+    FrameLoop::Inst().TickSeconds(2.2);
+    EXPECT_EQ(Stones(), 0) << "the next try";
+    view->Close();
+  }
 }
 
 TEST_F(ProblemScreens, TheTwoTreesOfTheFilterSteerEachOther) {
@@ -248,16 +272,35 @@ TEST_F(ProblemScreens, AStageOpensOnTheNextProblemToDo) {
   }
 }
 
-TEST_F(ProblemScreens, AStageAnswerThatIsLostCanBeGivenAgain) {
-  SendTerm(3);
-  OpenStage({});
-  gateway->sent.clear();
-  Play(kSolves);
-  gateway->TimeOut(ConstCfg::GAME_PASSTHOUGH_SVR, stage::GAME_PASSTOUGH_ANSWER);
-  EXPECT_TRUE(LadPassthroughData::CurTerm()->Finished.empty());
-  OpenTip()->buttonCommit->Press();
-  Play(kSolves);
-  EXPECT_EQ(gateway->Count(stage::GAME_PASSTOUGH_ANSWER), 2);
+TEST_F(ProblemScreens, AStageAnswerWithoutAVerdictCountsOnce) {
+  const struct {
+    bool right, arrived;
+    int sent;
+  } cases[] = {{true, true, 2}, {false, true, 1}, {false, false, 2}};
+  for (const auto& [right, arrived, sent] : cases) {
+    SendTerm(3, 3);
+    OpenStage({});
+    gateway->sent.clear();
+    Play(right ? kSolves : kOffTree);
+    AnswerNothing(stage::GAME_PASSTOUGH_ANSWER);
+    EXPECT_EQ(view->Text_Verdict->Text() == u"回答正确"_s, right) << "the client knows it by itself";
+    EXPECT_FALSE(OpenTip());
+    FrameLoop::Inst().TickSeconds(0.5);
+    if (!right) {
+      auto info = Success<stage::GetInfoResponse>();
+      info.set_term(3);
+      info.set_retry_times(arrived ? 2 : 3);
+      Answer(stage::GAME_PASSTOUGH_GET_INFO, info);
+    }
+    EXPECT_EQ(gateway->Count(stage::GAME_PASSTOUGH_ANSWER), sent);
+    if (sent > 1) {
+      auto verdict = Success<stage::AnswerResponse>();
+      verdict.set_retry_times(right ? 3 : 2);
+      Answer(stage::GAME_PASSTOUGH_ANSWER, verdict);
+    }
+    EXPECT_EQ(LadPassthroughData::CurTerm()->RetryTimes, right ? 3 : 2);
+    if (right) OpenTip()->buttonCommit->Press();
+  }
 }
 
 TEST_F(ProblemScreens, AStageOfATermThatHasEndedClosesAndThePageGoesOn) {
@@ -283,6 +326,15 @@ TEST_F(ProblemScreens, WithoutWrongAnswersLeftOnlyWhatIsDoneCanBePlayed) {
   gateway->sent.clear();
   Play(kSolves);
   EXPECT_EQ(Stones(), 0);
+  stageView->btnChessBoard->Press();
+  EXPECT_FALSE(OpenTip());
+  SendTerm(3, 0);
+  OpenTip()->buttonCommit->Press();
+  stageView->btnChessBoard->Press();
+  SendTerm(3, 5);
+  EXPECT_FALSE(stageView->btnChessBoard->Usable()) << "it is another day";
+  SendTerm(3, 0);
+  stageView->btnList->Press(1);
   EXPECT_TRUE(stageView->btnChessBoard->Usable());
   stageView->btnList->Press(0);
   Play(kOffTree);

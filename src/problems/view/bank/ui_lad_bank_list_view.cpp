@@ -5,9 +5,9 @@
 #include "engine/frame_loop.h"
 #include "engine/literals.h"
 #include "foundation/msgs.h"
-#include "net/gateway/channel_mgr.h"
 #include "problems/bank/lad_bank_service.h"
 #include "problems/problem_texts.h"
+#include "problems/waiting.h"
 #include "telemetry/qelog_svr_command.h"
 #include "ui/shell/pc_screen_manager.h"
 #include "ui/shell/ui_pc_window_manager.h"
@@ -82,7 +82,7 @@ void UILadBankListView::OnScreenSizeChanged(bool) {
 void UILadBankListView::WaitForServer() {
   loopView->SetLoading(true);
   FrameLoop::Inst().After(
-      this, ChannelMgr::kTimeOut, [this] { StopWaiting(u"题库暂时打不开，请稍后再试"_s); }, u"NoReply"_s);
+      this, kProblemPatience, [this] { StopWaiting(u"题库暂时打不开，请稍后再试"_s); }, u"NoReply"_s);
 }
 
 void UILadBankListView::StopWaiting(const QString& emptyText) {

@@ -7,10 +7,10 @@
 #include "foundation/log.h"
 #include "foundation/tools/common_tool.h"
 #include "game/talk.h"
-#include "net/gateway/channel_mgr.h"
 #include "problems/library/game_ldvs_record_service.h"
 #include "problems/library/on_answer_card_service.h"
 #include "problems/problem_texts.h"
+#include "problems/waiting.h"
 #include "ui/shell/pc_screen_manager.h"
 #include "ui/shell/ui_pc_window_manager.h"
 
@@ -82,7 +82,7 @@ void UIMyLADLibView::OnTabChosen(int index) {
   isAddData = false;
   loopView->SetLoading(true);
   FrameLoop::Inst().After(
-      this, ChannelMgr::kTimeOut,
+      this, kProblemPatience,
       [this] {
         loopView->SetLoading(false);
         loopView->SetEmptyText(u"题库暂时打不开，请稍后再试"_s);

@@ -17,8 +17,10 @@ QString UIGamingLadRandomView::PageName() const {
   return u"做一题"_s;
 }
 
+// Also when the server has gone on to a problem that never got here: this one counts no more.
 bool UIGamingLadRandomView::IsReviewMode() const {
-  return RandomState().retry() <= 0 || RandomState().answer() == ld_random::ANSWER_RIGHT;
+  return eid != LadDoOneRandomService::Inst().CurQuestion.eid() || RandomState().retry() <= 0 ||
+         RandomState().answer() == ld_random::ANSWER_RIGHT;
 }
 
 void UIGamingLadRandomView::Create() {

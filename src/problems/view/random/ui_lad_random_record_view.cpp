@@ -4,8 +4,8 @@
 #include "engine/literals.h"
 #include "foundation/msgs.h"
 #include "foundation/tools/common_tool.h"
-#include "net/gateway/channel_mgr.h"
 #include "problems/random/lad_do_one_random_service.h"
+#include "problems/waiting.h"
 #include "ui/shell/ui_pc_window_manager.h"
 #include "ui/ui_type.h"
 
@@ -36,7 +36,7 @@ void UILadRandomRecordView::OnShow(const Args& args, bool isResume) {
   if (!LadDoOneRandomService::Inst().recordsList.empty()) return OnReqRsp({});
   loopView->SetLoading(true);
   // Nothing is fired when the server has no days to tell of.
-  FrameLoop::Inst().After(this, ChannelMgr::kTimeOut, [this] { loopView->SetLoading(false); });
+  FrameLoop::Inst().After(this, kProblemPatience, [this] { loopView->SetLoading(false); });
   ReqRecord();
 }
 

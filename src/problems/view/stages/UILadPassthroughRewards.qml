@@ -31,7 +31,7 @@ UILadPassthroughRewardsView {
         AppText { part: view.textCoin; ink: Theme.warningText; font.pixelSize: Theme.titleSize }
       }
       AppText { anchors.horizontalCenter: parent.horizontalCenter; part: view.textRankingList; ink: Theme.softInk }
-      AppButton { id: goOn; width: parent.width; part: view.btnContinue; kind: "main"; text: "继续闯关" }
+      AppButton { id: goOn; focusShown: true; width: parent.width; part: view.btnContinue; kind: "main"; text: "继续闯关" }
     }
   }
 }

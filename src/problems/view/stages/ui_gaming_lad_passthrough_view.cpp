@@ -6,6 +6,7 @@
 #include "engine/literals.h"
 #include "game/talk.h"
 #include "problems/stages/lad_passthrough_service.h"
+#include "problems/waiting.h"
 
 namespace {
 
@@ -31,17 +32,19 @@ QString UIGamingLadPassthroughView::PageName() const {
 }
 
 void UIGamingLadPassthroughView::Create() {
-  btnChessBoard->OnClick(this, [] { InfoTip(kNoWrongAnswersLeft); });
+  btnChessBoard->OnClick(this, &UIGamingLadPassthroughView::AskForWrongAnswersLeft);
   UIStageProblemsBase::Create();
 }
 
 void UIGamingLadPassthroughView::RegEvents() {
   UIStageProblemsBase::RegEvents();
   Msgs::Inst().Reg(LadPassthroughService::kAnswered, this, &UIGamingLadPassthroughView::OnAnswerRsp);
-  connect(&LadPassthroughService::Inst(), &LadPassthroughService::AnswerFailed, this,
-          &UIGamingLadPassthroughView::OnAnswerFailed);
-  connect(&LadPassthroughService::Inst(), &LadPassthroughService::TermEnded, this,
-          &UIGamingLadPassthroughView::OnTermEnded);
+  connect(&LadPassthroughService::Inst(), &LadPassthroughService::AnswerRefused, this,
+          &UIGamingLadPassthroughView::OnAnswerRefused);
+  connect(&LadPassthroughService::Inst(), &LadPassthroughService::TermInfoCame, this,
+          &UIGamingLadPassthroughView::OnTermInfo);
+  // The term's page announces the next one.
+  connect(&LadPassthroughService::Inst(), &LadPassthroughService::TermEnded, this, [this] { Close(); });
 }
 
 // The first problem not yet done behind the last one that is, or else from the start.
@@ -68,6 +71,21 @@ void UIGamingLadPassthroughView::SetBottomText() {
   Text_DesBottom->SetText(u"今天还剩<b>%1</b>次答错机会"_s.arg(RunningTerm().RetryTimes));
 }
 
+// A page that was open overnight doesn't know of the new day.
+void UIGamingLadPassthroughView::AskForWrongAnswersLeft() {
+  asksForWrongAnswersLeft_ = true;
+  AwaitProblemServer();
+  LadPassthroughService::Inst().GetInfo();
+}
+
+void UIGamingLadPassthroughView::OnTermInfo() {
+  if (!std::exchange(asksForWrongAnswersLeft_, false)) return;
+  EndWaiting();
+  if (RunningTerm().RetryTimes <= 0) return InfoTip(kNoWrongAnswersLeft);
+  SetBottomText();
+  Init();
+}
+
 bool UIGamingLadPassthroughView::ShowConfirmDrop() {
   return RunningTerm().RetryTimes > 0 && !IsDone(questionInfo) && !isTry;
 }
@@ -86,7 +104,6 @@ void UIGamingLadPassthroughView::OnStartTry() {
 
 void UIGamingLadPassthroughView::Send(int stage, bool right) {
   BtnPreStep->Show();
-  report_ = Report{questionInfo.index(), right};
   LadPassthroughService::Inst().AnswerRequest(RunningTerm().gameTerm, stage, questionInfo.index(), right);
 }
 
@@ -96,6 +113,8 @@ void UIGamingLadPassthroughView::AnswerRight() {
   BtnLookTry->SetInteractable(true);
   if (IsDone(questionInfo)) return UIStageProblemsBase::AnswerRight();
   RunningTerm().Finished.push_back(questionInfo.index());
+  Text_Verdict->Show();  // at once: what follows from it is the server's to say
+  Text_Verdict->SetText(GameText("LAD_Result_Right"));
   Send(RunningTerm().gameStage, true);
 }
 
@@ -103,22 +122,22 @@ void UIGamingLadPassthroughView::AnswerWrong() {
   BtnLookReAnswer->Show();
   BtnLookTry->SetInteractable(true);
   if (RunningTerm().RetryTimes <= 0 || IsDone(questionInfo)) return UIStageProblemsBase::AnswerWrong();
+  SetWrong();
   Send(RunningTerm().CurStage, false);
 }
 
 void UIGamingLadPassthroughView::OnAnswerRsp(const Args& args) {
   const auto reply = Arg<std::shared_ptr<const proto::game_ld_passthough::AnswerResponse>>(args, 0);
-  const std::optional<Report> report = std::exchange(report_, std::nullopt);
   SetBottomText();
   if (reply && reply->passed()) return OnStagePassed(args);
-  if (report) report->isRight ? OnSolved() : OnMissed(report->index);
+  Arg<bool>(args, 2) ? OnSolved(Arg<int>(args, 1)) : OnMissed();
 }
 
 void UIGamingLadPassthroughView::OnStagePassed(const Args& reply) {
   SetTitle();
   ShowButtons();
   LadPassthroughService::Inst().GetInfo();
-  if (RunningTerm().TotalStage == RunningTerm().CurStage) {
+  if (RunningTerm().TotalStage == RunningTerm().gameStage) {
     Toast(u"恭喜你，已全部通关！"_s);
     Close();
   } else {
@@ -126,9 +145,10 @@ void UIGamingLadPassthroughView::OnStagePassed(const Args& reply) {
   }
 }
 
-void UIGamingLadPassthroughView::OnSolved() {
+void UIGamingLadPassthroughView::OnSolved(int index) {
   SetTitle();
   ShowButtons();
+  if (index != questionInfo.index()) return;  // the player has gone on by himself
   UIManager::Inst().ShowCommonTipSmall(
       {.type = TipData::TipType::CommitClose,
        .content = u"恭喜你，答对了!"_s,
@@ -136,25 +156,16 @@ void UIGamingLadPassthroughView::OnSolved() {
        .actionCommit = Guarded(this, [this] { Select(InitButtonSelectedFront()); })});
 }
 
-void UIGamingLadPassthroughView::OnMissed(int index) {
+void UIGamingLadPassthroughView::OnMissed() {
   const int left = RunningTerm().RetryTimes;
   if (left <= 0) return InfoTip(kNoWrongAnswersLeft, Guarded(this, [this] { Close(); }));
   UIManager::Inst().ShowFloatOnTip(u"很遗憾，答错了。今天还剩%1次答错机会"_s.arg(left),
                                    FloatOnTips::BackStyle::Gray);
-  if (index == questionInfo.index()) SetWrong();
 }
 
-void UIGamingLadPassthroughView::OnAnswerFailed() {
-  const std::optional<Report> report = std::exchange(report_, std::nullopt);
-  if (!report) return;
-  std::erase(RunningTerm().Finished, report->index);
+void UIGamingLadPassthroughView::OnAnswerRefused(int index) {
+  std::erase(RunningTerm().Finished, index);
   ShowButtons();
-  if (report->index == questionInfo.index()) OnReAnswer();
-  InfoTip(u"答案没有提交成功，请再做一次"_s);
-}
-
-// The term's page announces the next one.
-void UIGamingLadPassthroughView::OnTermEnded() {
-  report_.reset();
-  Close();
+  if (index == questionInfo.index()) OnReAnswer();
+  InfoTip(RunningTerm().RetryTimes <= 0 ? kNoWrongAnswersLeft : u"答案没有提交成功，请再做一次"_s);
 }

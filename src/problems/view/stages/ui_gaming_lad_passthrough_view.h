@@ -1,7 +1,5 @@
 #pragma once
 
-#include <optional>
-
 #include "problems/view/stages/ui_stage_problems_base.h"
 
 // Plays a stage of the running term. First right answers and wrong ones go to the server, whose verdict says
@@ -35,17 +33,13 @@ class UIGamingLadPassthroughView : public UIStageProblemsBase {
   void OnAnswerRsp(const Args& args) override;
 
  private:
-  struct Report {
-    int index;
-    bool isRight;
-  };
-
   void Send(int stage, bool right);
   void OnStagePassed(const Args& reply);
-  void OnSolved();
-  void OnMissed(int index);
-  void OnAnswerFailed();
-  void OnTermEnded();
+  void OnSolved(int index);
+  void OnMissed();
+  void OnAnswerRefused(int index);
+  void AskForWrongAnswersLeft();
+  void OnTermInfo();
 
-  std::optional<Report> report_;  // waits for its verdict
+  bool asksForWrongAnswersLeft_ = false;
 };

@@ -5,10 +5,10 @@
 #include "engine/frame_loop.h"
 #include "engine/literals.h"
 #include "foundation/msgs.h"
-#include "net/gateway/channel_mgr.h"
 #include "problems/problem_texts.h"
 #include "problems/stages/lad_passthrough_main_page_controller.h"
 #include "problems/stages/lad_passthrough_service.h"
+#include "problems/waiting.h"
 #include "ui/shell/ui_pc_window_manager.h"
 #include "ui/ui_type.h"
 
@@ -42,7 +42,7 @@ void UILadPassthroughHistory::Start() {
   _list->SetDragDataAction(800, nullptr, askForMore);
   _list->SetLoading(true);
   _list->SetEmptyText(u"记录暂时打不开，请稍后再试"_s);
-  FrameLoop::Inst().After(this, ChannelMgr::kTimeOut, [this] { _list->SetLoading(false); });
+  FrameLoop::Inst().After(this, kProblemPatience, [this] { _list->SetLoading(false); });
   askForMore();
 }
 
