@@ -16,7 +16,7 @@ constexpr int kRestAfterMistake = 3;
 constexpr double kVerdictSeconds = 1, kMistakeDelay = 0.6, kCardSeconds = 1;
 constexpr double kResultSeconds = 4;     // until the clients' end panel is there
 constexpr double kEndPanelSeconds = 35;  // both, with the panel's countdown
-// Once nobody present is racing, the time of the house and of those who have gone runs faster.
+// The time of the house and of those who have gone runs faster when somebody waits for them.
 constexpr double kHurry = 8;
 constexpr double kTimeToReturn = 15;
 constexpr int kCoinsPerAnswer = 200, kCoinsForWinning = 2000;
@@ -206,11 +206,14 @@ void BattleRoom::Advance(double seconds) {
   if (state_ == ldvs::E_GS_PLAYING) {
     // Who has just failed his last problem may still play the card that brings it back.
     const auto isBusy = [](const Seat& seat) { return seat.IsRacing() || (!seat.left && seat.pause > 0); };
-    const bool awaited =
-        std::ranges::none_of(seats_, [&](const Seat& seat) { return !seat.IsAbsent() && isBusy(seat); });
+    const auto isThere = [](const Seat& seat) { return !seat.left && !seat.IsAbsent(); };
+    const auto anybody = [this](auto is) { return std::ranges::any_of(seats_, is); };
+    const bool awaited = anybody([&](const Seat& seat) { return isThere(seat) && !isBusy(seat); }) &&
+                         !anybody([&](const Seat& seat) { return isThere(seat) && isBusy(seat); });
+    const bool onlyHouse = !anybody([&](const Seat& seat) { return !seat.house && isBusy(seat); });
     for (Seat& seat : seats_) {
       seat.away = seat.online ? 0 : seat.away + seconds;
-      RunClock(seat, awaited ? seconds * kHurry : seconds);
+      RunClock(seat, awaited || onlyHouse ? seconds * kHurry : seconds);
     }
     if (std::ranges::none_of(seats_, isBusy)) Finish();
   } else if (state_ == ldvs::E_GS_OVER) {

@@ -155,6 +155,16 @@ TEST_F(Battles, WhoHasGoneKeepsTheOthersWaitingOnlyShortly) {
   EXPECT_EQ(ann_.Next<GameOverNotify>(kRoomServer, LDVS_GAME_OVER_NOTIFY).rank(), 1);
 }
 
+TEST_F(Battles, WhoHasGoneKeepsHisTimeWhileNobodyWaitsForHim) {
+  GameRule rule;
+  rule.set_question_num(8);
+  rule.set_each_time_s(60);
+  Server().Open({0, 1, rule, {ann_.uid}, {eve_.uid}});  // eve stands for the house
+  Server().RoomOf(ann_.uid)->LoseTouch(ann_.uid);
+  Pass(58);
+  EXPECT_EQ(Server().RoomOf(ann_.uid)->QuestionOf(ann_.uid).question().idx(), 0);
+}
+
 TEST_F(Battles, InTheRestOnlyTheCardThatUndoesTheMistakeIsOffered) {
   Open(2);
   const auto offered = [&] {

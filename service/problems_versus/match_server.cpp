@@ -46,9 +46,7 @@ class RaceMatcher {
   }
   static ldvs::GameRule Rule(int level, int seconds);
   BattleServer& Battles() const { return BattleServer::Of(*service_); }
-  bool IsBusy(qint64 uid) const {
-    return Battles().IsRacing(uid) || GameServer::Of(*service_).IsPlaying(uid);
-  }
+  bool IsBusy(qint64 uid) const { return GameServer::Of(*service_).IsBusy(uid); }
   void Start(gms::MatchType type, const ldvs::GameRule& rule, const std::vector<qint64>& players,
              const std::vector<qint64>& house);
   gms::UserInfo InfoOf(qint64 uid) const;

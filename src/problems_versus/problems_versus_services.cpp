@@ -12,12 +12,16 @@
 #include "problems_versus/matching/lad_invite_data.h"
 #include "problems_versus/matching/lad_svr_command.h"
 #include "problems_versus/matching/lad_svr_service.h"
+#include "problems_versus/messages/game_ldvs_mgr.pb.h"
+#include "problems_versus/messages/game_skill.pb.h"
 #include "problems_versus/skills/game_skill_service.h"
 #include "problems_versus/skills/skill_manager_data.h"
 
 namespace {
 
 void ResumeBattle(int roomId, int serverId) {
+  if (roomId == GrinderQuestionData::Inst().leftRoom)  // said while the link was down
+    return GrinderQustionGameSvrCommand::Inst().ExitRoomRequest(roomId, serverId);
   GrinderQuestionData::Inst().RoomID = roomId;
   GrinderQuestionData::Inst().SvrID = serverId;
   GrinderQustionGameSvrCommand::Inst().EnterRoomRequest(roomId, serverId);
@@ -26,6 +30,7 @@ void ResumeBattle(int roomId, int serverId) {
 void ForgetBattles() {
   GrinderQuestionData::Inst().GamingIsEnd = true;
   GrinderQuestionData::Inst().openReport.reset();
+  GrinderQuestionData::Inst().leftRoom = GrinderQuestionData::Inst().openCard = 0;
   LADInviteData::Inst().IsInInviteRoom = false;
   SkillManagerData::Inst().leftNumDic.clear();
   SkillManagerData::Inst().isCanUseDic.clear();
@@ -36,11 +41,14 @@ void ForgetBattles() {
 
 void StartProblemsVersusServices() {
   FgwNetEvents& events = FgwNetEvents::Inst();
+  events.WelcomeLate(ConstCfg::SVR_TYPE_GAME_MATCH, {gms::GMS_FETCH_FIELD_CFG_REQUEST});
+  events.WelcomeLate(ConstCfg::SVR_TYPE_GAME_LDVS_MGR, {proto::game_ldvs_mgr::LDVS_MGR_GET_PLAYER_COUNT});
+  events.WelcomeLate(ConstCfg::SVR_TYPE_GAME_SKILL, {proto::game_skill::MTID_FETCH_ALL_SKILL_CARD});
   events.SetHandler(ConstCfg::SVR_TYPE_GAME_MATCH, [](const FgwReply& reply) {
-    LADSvrService::Inst().LADSvrServiceProcess(reply.result, reply.messageId, reply.body);
+    LADSvrService::Inst().LADSvrServiceProcess(reply.result, reply.messageId, reply.body, reply.context);
   });
   events.SetHandler(ConstCfg::SVR_TYPE_GAME_LDVS, [](const FgwReply& reply) {
-    GrinderQuestionGameSvrService::Inst().Process(reply.result, reply.messageId, reply.body);
+    GrinderQuestionGameSvrService::Inst().Process(reply.result, reply.messageId, reply.body, reply.context);
   });
   events.SetHandler(ConstCfg::SVR_TYPE_GAME_LDVS_MGR, [](const FgwReply& reply) {
     GameLdvsMgrService::Inst().GameLdvsMgrServiceProcess(reply.result, reply.messageId, reply.body);

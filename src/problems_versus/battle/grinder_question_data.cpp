@@ -6,8 +6,14 @@
 
 void GrinderQuestionData::SetCurQuestion(const ldvs::QuestionInfo& info, bool ignoreHideTime) {
   CurQuestion = info;
+  // The player's clock has gone on since the server wrote this.
+  if (lateBy > 0 && info.question_time().has_time_left_ms()) {
+    ldvs::QuestionTime& time = *CurQuestion.mutable_question_time();
+    time.set_time_left_ms(std::max(0, time.time_left_ms() - lateBy * 1000));
+    time.set_punish_time_ms(std::max(0, time.punish_time_ms() - lateBy * 1000));
+  }
   if (!ignoreHideTime) return;
-  IgnoreHideTimeCurQuestion = info;
+  IgnoreHideTimeCurQuestion = CurQuestion;
   CurIndex = info.question().idx();
 }
 

@@ -26,7 +26,10 @@ class GrinderQuestionData : public SingletonBase<GrinderQuestionData> {
   int CurIndex = 0;                              // of the counted one
   AnswerStatus CurAnswerStatus = AnswerStatus::UnDo;
   Players PlayerStatusList;
-  bool GamingIsEnd = false;                                   // for this player
+  bool GamingIsEnd = false;  // for this player
+  int openCard = 0;          // the message id of a card without an answer yet
+  int leftRoom = 0;          // he has gone, but the server may not know it
+  int lateBy = 0;            // seconds, of the reply that is being handled
   std::optional<ldvs::ReportAnswerResultRequest> openReport;  // the server hasn't answered it
 
   void SetCurQuestion(const ldvs::QuestionInfo& info, bool ignoreHideTime);

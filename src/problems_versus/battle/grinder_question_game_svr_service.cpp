@@ -51,14 +51,20 @@ void TakeUpQuestion(const ldvs::QuestionInfo& info) {
   Battle().SetCurQuestion(info, true);
 }
 
+// What becomes of a report or a card without an answer, only the room can tell.
+void AskRoomAgain() {
+  if (Battle().RoomID != Battle().leftRoom)
+    GrinderQustionGameSvrCommand::Inst().EnterRoomRequest(Battle().RoomID, Battle().SvrID);
+}
+
 void RepeatOpenReport() {
   if (Battle().openReport)
     GrinderQustionGameSvrCommand::Inst().ReportAnswerResultRequest(*Battle().openReport);
 }
 
 void OnEntered(const ldvs::EnterRoomResponse& reply) {
-  if (reply.result() != 0) return;
   GrinderQuestionData& battle = Battle();
+  if (reply.result() != 0 || battle.RoomID == battle.leftRoom) return;
   battle.EnterRoomResponse = reply;
   TakeUpQuestion(reply.question_info());
   battle.PlayerStatusList = reply.player_status();
@@ -104,25 +110,27 @@ void ShowVerdict(Verdict verdict, const ldvs::QuestionInfo& next, const QString&
 
 void OnReported(const ldvs::ReportAnswerResultResponse& reply) {
   Battle().openReport.reset();
-  if (!Succeeded(reply))
-    return Log::Error(MT::GrinderGaming,
-                      u"ReportAnswerResultResponse error, errorcode:"_s + ResultText(reply));
+  if (!Succeeded(reply)) {
+    Log::Error(MT::GrinderGaming, u"ReportAnswerResultResponse error, errorcode:"_s + ResultText(reply));
+    return AskRoomAgain();
+  }
   const ldvs::QuestionInfo& next = reply.next_question();
   const int outcome = reply.answer_result().has_answer_result() ? reply.answer_result().answer_result() : -1;
   if (next.has_question())
     Battle().SetCurQuestion(next, outcome == ldvs::E_ART_CORRECT || outcome == ldvs::E_ART_UNKNOWN);
   Battle().GamingIsEnd = EndsTheRun(next);
-  if (outcome == ldvs::E_ART_CORRECT) return ShowVerdict(Verdict::Right, next, u"恭喜你！答对啦！"_s);
-  if (outcome != ldvs::E_ART_WRONG) return ShowVerdict(Verdict::NotRight, next, u"出问题了，休息一会吧"_s);
+  const ldvs::QuestionInfo shown = next.has_question() ? Battle().CurQuestion : next;
+  if (outcome == ldvs::E_ART_CORRECT) return ShowVerdict(Verdict::Right, shown, u"恭喜你！答对啦！"_s);
+  if (outcome != ldvs::E_ART_WRONG) return ShowVerdict(Verdict::NotRight, shown, u"出问题了，休息一会吧"_s);
   // The refutation appears on the board first.
-  FrameLoop::Inst().After(&GrinderQuestionGameSvrService::Inst(), 0.6,
-                          [next] { ShowVerdict(Verdict::NotRight, next, u"很遗憾，答错了，休息一会吧"_s); });
+  FrameLoop::Inst().After(&GrinderQuestionGameSvrService::Inst(), 0.6, [shown] {
+    ShowVerdict(Verdict::NotRight, shown, u"很遗憾，答错了，休息一会吧"_s);
+  });
 }
 
 // After a new link the player is led back into his room anyway.
-void OnReportUnanswered() {
-  if (Battle().openReport && ChannelMgr::Inst().FGWChannelIsConnected())
-    GrinderQustionGameSvrCommand::Inst().EnterRoomRequest(Battle().RoomID, Battle().SvrID);
+void OnRoomSilent() {
+  if (ChannelMgr::Inst().FGWChannelIsConnected()) AskRoomAgain();
 }
 
 void OnAnswerTimeout(const ldvs::AnswerTimeoutNotify& notify) {
@@ -176,8 +184,9 @@ void RestartCountdown() {
   Fire(eEventType::GRINDER_QUESTION_GAMING_INIT_COUNTDOWNBAR, MakeArgs(double(Battle().GetQuestionTime())));
 }
 
+// This card and the next one change the problem, and the board is closed until they are answered.
 void OnFengHuangNiePan(const ldvs::FengHuangNiePanResponse& reply) {
-  if (!CardWorked(reply)) return;
+  if (!CardWorked(reply)) return AskRoomAgain();
   Battle().SetCurQuestion(reply.question_info(), true);
   Battle().GamingIsEnd = false;  // also the last question may come back
   SkillControl::PlayFengHuangNiePan();
@@ -190,7 +199,7 @@ void OnQiShenFuTi(const ldvs::QiShenFuTiResponse& reply) {
 }
 
 void OnYiHuaJieMu(const ldvs::YiHuaJieMuResponse& reply) {
-  if (!CardWorked(reply)) return;
+  if (!CardWorked(reply)) return AskRoomAgain();
   Battle().SetCurQuestion(reply.question_info(), true);
   SkillControl::PlayYiHuaJieMu();
   RestartCountdown();
@@ -198,7 +207,7 @@ void OnYiHuaJieMu(const ldvs::YiHuaJieMuResponse& reply) {
 }
 
 void OnDouZhuanXingYi(const ldvs::DouZhuanXingYiResponse& reply) {
-  if (!CardWorked(reply)) return;
+  if (!CardWorked(reply) || reply.question_info().question().idx() != Battle().CurIndex) return;
   Battle().SetCurQuestion(reply.question_info(), true);
   SkillControl::PlayDouZhuanXingYi();
   RestartCountdown();
@@ -248,7 +257,9 @@ ReplyTable BattleReplies() {
   table.On(ldvs::LDVS_ENTER_ROOM_REQUEST, OnEntered);
   table.On(ldvs::LDVS_GAME_START_NOTIFY, OnBattleStart);
   table.On(ldvs::LDVS_REPORT_ANSWER_RESULT_REQUEST, OnReported);
-  table.OnTimeOut(ldvs::LDVS_REPORT_ANSWER_RESULT_REQUEST, OnReportUnanswered);
+  for (const int id : {ldvs::LDVS_ENTER_ROOM_REQUEST, ldvs::LDVS_REPORT_ANSWER_RESULT_REQUEST,
+                       ldvs::LDVS_FENG_HUANG_NIE_PAN, ldvs::LDVS_YI_HUA_JIE_MU})
+    table.OnTimeOut(id, OnRoomSilent);
   table.On(ldvs::LDVS_ANSWER_TIMEOUT_NOTIFY, OnAnswerTimeout);
   table.On(ldvs::LDVS_SET_PIECE, OnSetPieceReply);
   table.On(ldvs::LDVS_PLAYER_STATE_CHANGE_NOTIFY, OnPlayerState);
@@ -272,7 +283,8 @@ ReplyTable BattleReplies() {
 
 }  // namespace
 
-int GrinderQuestionGameSvrService::Process(int result, int msgID, const QByteArray& bytes) {
+int GrinderQuestionGameSvrService::Process(int result, int msgID, const QByteArray& bytes,
+                                           const std::shared_ptr<void>& context) {
   static const ReplyTable kReplies = BattleReplies();
   if (!ldvs::LDVSGameMessageID_IsValid(msgID) || msgID == ldvs::LDVS_GET_QUESTION_TIME) {
     Log::Info(MT::GrinderGaming, u"GameSkillStatusNotify msgID : %1 unhandle ! "_s.arg(msgID));
@@ -280,6 +292,12 @@ int GrinderQuestionGameSvrService::Process(int result, int msgID, const QByteArr
   }
   Log::Info(MT::GrinderGaming, QString::fromStdString(ldvs::LDVSGameMessageID_Name(msgID)) +
                                    u" respone result: %1"_s.arg(result));
+  const bool endsCard = msgID == Battle().openCard;
+  if (endsCard) Battle().openCard = 0;
+  const auto* askedAt = static_cast<const double*>(context.get());
+  Battle().lateBy = askedAt ? static_cast<int>(FrameLoop::Inst().Time() - *askedAt) : 0;
   kReplies.Handle(msgID == ldvs::LDVS_SERVICE_DOWN_NOTIFY ? 0 : result, msgID, bytes);
+  Battle().lateBy = 0;
+  if (endsCard) Fire(eEventType::GRINDER_QUESTION_GAMING_INIT_SKILLBTNSTATE);
   return 0;
 }

@@ -4,17 +4,20 @@
 #include "foundation/log.h"
 #include "net/gateway/channel_mgr.h"
 #include "net/messages/constcfg.pb.h"
+#include "problems/waiting.h"
 
 namespace {
 
 void SendToBattleRoom(int messageId, const google::protobuf::MessageLite& request) {
   ChannelMgr::Inst().SendFGWChannelMsg(messageId, request, ConstCfg::SVR_TYPE_GAME_LDVS,
-                                       GrinderQuestionData::Inst().SvrID);
+                                       GrinderQuestionData::Inst().SvrID, kProblemPatience,
+                                       std::make_shared<double>(FrameLoop::Inst().Time()));
 }
 
 template <class Request>
 void SendCard(int messageId) {
-  const GrinderQuestionData& battle = GrinderQuestionData::Inst();
+  GrinderQuestionData& battle = GrinderQuestionData::Inst();
+  battle.openCard = messageId;
   const ldvs::Question& counted = battle.IgnoreHideTimeCurQuestion.question();
   Request request;
   *request.mutable_room_key() = battle.EnterRoomResponse.room_key();

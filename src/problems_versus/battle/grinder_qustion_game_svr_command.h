@@ -3,7 +3,7 @@
 #include "problems_versus/battle/grinder_question_data.h"
 
 // Requests to the battle room. All go to the server stored in GrinderQuestionData, whatever their arguments
-// say; the replies reach GrinderQuestionGameSvrService.
+// say; the replies reach GrinderQuestionGameSvrService, with the time of the request as their context.
 class GrinderQustionGameSvrCommand : public SingletonBase<GrinderQustionGameSvrCommand> {
  public:
   void EnterRoomRequest(int roomId, int svrID);

@@ -116,7 +116,8 @@ void LADInviteData::OpenLADInviteTip(const NEXAMessage::MsgCGIInvite& msg) {
   cgimsg = msg;
   const User& self = *UserInfoData::Inst().Self;
   if (msg.dwSrcUin == self.gameuin || msg.dwSrcUin == self.uid) return;
-  GrinderQustionGameSvrCommand::Inst().ExitRoomRequest(LADEndResultData::Inst().room_id, 0);
+  if (GrinderQuestionData::Inst().GamingIsEnd)
+    GrinderQustionGameSvrCommand::Inst().ExitRoomRequest(LADEndResultData::Inst().room_id, 0);
   RoomKey = msg.typedesc;
   LADSvrCommand::Inst().EnterInviteRoomRequest();
 }

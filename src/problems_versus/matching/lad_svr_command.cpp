@@ -2,19 +2,22 @@
 
 #include "net/gateway/channel_mgr.h"
 #include "net/messages/constcfg.pb.h"
+#include "problems/waiting.h"
 #include "problems_versus/matching/lad_invite_data.h"
 
 namespace {
 
-void SendToMatchServer(int messageId, const google::protobuf::MessageLite& request) {
-  ChannelMgr::Inst().SendFGWChannelMsg(messageId, request, ConstCfg::SVR_TYPE_GAME_MATCH);
+void SendToMatchServer(int messageId, const google::protobuf::MessageLite& request,
+                       std::shared_ptr<void> context = nullptr) {
+  ChannelMgr::Inst().SendFGWChannelMsg(messageId, request, ConstCfg::SVR_TYPE_GAME_MATCH,
+                                       ChannelMgr::kAnyServer, kProblemPatience, std::move(context));
 }
 
 template <class Request>
-void SendRoomKey(int messageId) {
+void SendRoomKey(int messageId, const QString& key = LADInviteData::Inst().RoomKey) {
   Request request;
-  request.set_match_key(LADInviteData::Inst().RoomKey.toStdString());
-  SendToMatchServer(messageId, request);
+  request.set_match_key(key.toStdString());
+  SendToMatchServer(messageId, request, std::make_shared<QString>(key));
 }
 
 }  // namespace
@@ -48,7 +51,11 @@ void LADSvrCommand::EnterInviteRoomRequest() {
 }
 
 void LADSvrCommand::ExitInviteRoomRequest() {
-  SendRoomKey<gms::QuitInviteRoomRequest>(gms::GMS_QUIT_INVITE_ROOM_REQUEST);
+  ExitInviteRoomRequest(LADInviteData::Inst().RoomKey);
+}
+
+void LADSvrCommand::ExitInviteRoomRequest(const QString& key) {
+  SendRoomKey<gms::QuitInviteRoomRequest>(gms::GMS_QUIT_INVITE_ROOM_REQUEST, key);
 }
 
 void LADSvrCommand::StartInviteRoomRequest() {

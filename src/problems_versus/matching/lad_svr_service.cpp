@@ -5,10 +5,12 @@
 #include "net/gateway/reply_table.h"
 #include "net/messages/constcfg.pb.h"
 #include "problems/library/lad_choice_data.h"
+#include "problems/waiting.h"
 #include "problems_versus/battle/grinder_qustion_game_svr_command.h"
 #include "problems_versus/battle/lad_end_result_data.h"
 #include "problems_versus/matching/game_ldvs_mgr_service.h"
 #include "problems_versus/matching/lad_invite_data.h"
+#include "problems_versus/matching/lad_svr_command.h"
 #include "state/user_info_data.h"
 
 namespace {
@@ -86,7 +88,9 @@ void OnInviteRoomCreated(const gms::CreateInviteRoomResponse& reply) {
 }
 
 void OnInviteRoomEntered(const gms::EnterInviteRoomResponse& reply) {
-  if (MatchFailed(reply, false)) return InfoTip(u"进房失败"_s);
+  if (MatchFailed(reply, false))
+    return InfoTip(reply.result() == ConstCfg::NEC_GMS_PLAYER_IS_GAMING ? u"正在对局中，无法进入房间"_s
+                                                                        : u"进房失败"_s);
   if (!IsInviteRoom(reply.match_status())) return;
   TakeInviteRoom(reply.match_status());
   if (!Invitation().IsInInviteRoom) Invitation().TurnToInviteView();
@@ -97,7 +101,32 @@ void OnInviteRoomLeft(const gms::QuitInviteRoomResponse& reply) {
 }
 
 void OnInviteRoomStarted(const gms::StartInviteRoomResponse& reply) {
-  if (!MatchFailed(reply)) LADInviteData::CloseView();
+  if (!MatchFailed(reply)) return LADInviteData::CloseView();
+  // The guests' own countdowns start it too.
+  const bool isHost = Invitation().HostOrGuest == LADInviteData::Host;
+  if (isHost && reply.result() == ConstCfg::NEC_GMS_PLAYER_COUNT_NOT_ENOUGH)
+    InfoTip(Invitation().RoomPlayerInfoList.size() > 1 ? u"好友正在其他对局中，暂时无法开始比赛"_s
+                                                       : u"房间人数不足无法开始比赛"_s);
+}
+
+// --- without an answer ---
+
+// Who has withdrawn must not be led into a race.
+void OnWithdrawalUnanswered(int msgID, const QString& roomKey) {
+  OnceLinked(&UIManager::Inst(), [=] {
+    if (msgID == gms::GMS_STOP_AUTO_MATCH_REQUEST) {
+      if (!UIManager::Inst().GetExistUIView(UIType::UIMatchGame))
+        LADSvrCommand::Inst().CancelAutoMatchRequest();
+    } else if (!Invitation().IsInInviteRoom || Invitation().RoomKey != roomKey) {
+      LADSvrCommand::Inst().ExitInviteRoomRequest(roomKey);
+    }
+  });
+}
+
+// The room may be open all the same.
+void OnRoomRequestUnanswered() {
+  TellFailure();
+  OnceLinked(&UIManager::Inst(), [] { LADSvrCommand::Inst().QueryStatuesRequest(); });
 }
 
 void OnMatchStatusChanged(const gms::MatchStatusChangeNotify& notify) {
@@ -120,6 +149,7 @@ void OnMatched(const gms::MatchResultNotify& notify) {
           .arg(int{notify.match_type()})
           .arg(notify.players_size()));
   GrinderQuestionData& battle = GrinderQuestionData::Inst();
+  battle.leftRoom = 0;
   battle.SvrType = notify.server_type();
   battle.RoomID = notify.room_id();
   battle.SvrID = notify.server_id();
@@ -142,17 +172,24 @@ ReplyTable MatchReplies() {
   table.On(gms::GMS_START_INVITE_ROOM_REQUEST, OnInviteRoomStarted);
   table.On(gms::GMS_MATCH_STATUS_CHANGE_NOTIFY, OnMatchStatusChanged);
   table.On(gms::GMS_MATCH_RESULT_NOTIFY, OnMatched);
+  for (const int id : {gms::GMS_CREATE_INVITE_ROOM_REQUEST, gms::GMS_ENTER_INVITE_ROOM_REQUEST})
+    table.OnTimeOut(id, OnRoomRequestUnanswered);
   return table;
 }
 
 }  // namespace
 
-void LADSvrService::LADSvrServiceProcess(int result, int msgID, const QByteArray& body) {
+void LADSvrService::LADSvrServiceProcess(int result, int msgID, const QByteArray& body,
+                                         const std::shared_ptr<void>& context) {
   static const ReplyTable kReplies = MatchReplies();
   Log::WriteLog(result == 0 ? LogLevel::Info : LogLevel::Error, MT::GrinderGaming,
                 u"LADSvrServiceProcess msgID: %1 result: %2"_s.arg(msgID).arg(result));
   if (result != 0 && msgID == gms::GMS_MATCH_STATUS_CHANGE_NOTIFY)
     return Log::Error(u"MatchStatusChangeNotify error, errorcode:%1"_s.arg(result));
+  const bool isWithdrawal =
+      msgID == gms::GMS_STOP_AUTO_MATCH_REQUEST || msgID == gms::GMS_QUIT_INVITE_ROOM_REQUEST;
+  if (result != 0 && isWithdrawal)
+    return OnWithdrawalUnanswered(msgID, context ? *static_cast<const QString*>(context.get()) : QString());
   kReplies.Handle(result, msgID, body);
 }
 

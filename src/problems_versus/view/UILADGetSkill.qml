@@ -39,7 +39,7 @@ UILADGetSkillView {
         horizontalAlignment: Text.AlignHCenter
         wrapMode: Text.Wrap
       }
-      AppButton { id: confirm; width: parent.width; part: view.btnConfirm; kind: "main"; text: Kit.text("CommonTip_Btn_2") }
+      AppButton { id: confirm; focusShown: true; width: parent.width; part: view.btnConfirm; kind: "main"; text: Kit.text("CommonTip_Btn_2") }
     }
   }
 }

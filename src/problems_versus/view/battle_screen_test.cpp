@@ -1,3 +1,4 @@
+#include "game/game_hooks.h"
 #include "game/invitations/invite_link.h"
 #include "problems/test_problems.h"
 #include "problems_versus/battle/grinder_question_data.h"
@@ -111,25 +112,70 @@ TEST_F(BattleScreen, AReportThatTheLinkLostIsRepeatedWhileItsQuestionStands) {
   }
 }
 
-TEST_F(BattleScreen, ACardInTheRestNamesTheFailedQuestion) {
+TEST_F(BattleScreen, ACardInTheRestBringsTheFailedQuestionBack) {
+  constexpr int kCard = ldvs::LDVS_FENG_HUANG_NIE_PAN;
+  for (const bool undone : {false, true}) {
+    Enter();
+    EXPECT_FALSE(view->btnSkillFeng->Interactable());
+    Play(kOffTree);
+    auto reply = Success<ldvs::ReportAnswerResultResponse>();
+    reply.mutable_answer_result()->set_answer_result(ldvs::E_ART_WRONG);
+    *reply.mutable_next_question() = Question(4, kProblem, 2500);
+    From(kReport, reply);
+    Pass(3);
+    if (undone) {
+      view->btnSkillFeng->Press();
+      Pass(1.5);
+      view->btnSkillFeng->Press();
+      EXPECT_EQ(gateway->Count(kCard), 1);
+      EXPECT_EQ(gateway->Last<ldvs::FengHuangNiePanRequest>(kCard).exercise_idx().exercise_idx(), 3);
+      EXPECT_FALSE(view->chessBoard->BoardCanClick()) << "the next question is not to be begun";
+      ldvs::FengHuangNiePanResponse card;
+      card.mutable_room_key()->set_room_id(kRoom);
+      *card.mutable_question_info() = Question(3);
+      From(kCard, card);
+    }
+    Pass(1.05);
+    EXPECT_TRUE(view->textTitle->Text().startsWith(undone ? u"第4/" : u"第5/"));
+    EXPECT_EQ(view->textTimer->Text(), u"60秒");
+  }
+}
+
+TEST_F(BattleScreen, AMistakeIsReportedBeforeTheCardThatUndoesIt) {
   Enter();
-  EXPECT_FALSE(view->btnSkillFeng->Interactable());
-  Play(kOffTree);
-  auto reply = Success<ldvs::ReportAnswerResultResponse>();
-  reply.mutable_answer_result()->set_answer_result(ldvs::E_ART_WRONG);
-  *reply.mutable_next_question() = Question(4, kProblem, 2500);
-  From(kReport, reply);
-  Pass(3);
+  Play(kIsRefuted);
   view->btnSkillFeng->Press();
-  view->btnSkillFeng->Press();
-  EXPECT_EQ(gateway->Count(ldvs::LDVS_FENG_HUANG_NIE_PAN), 1);
-  EXPECT_EQ(gateway->Last<ldvs::FengHuangNiePanRequest>(ldvs::LDVS_FENG_HUANG_NIE_PAN)
-                .exercise_idx()
-                .exercise_idx(),
-            3);
   Pass(1);
-  EXPECT_TRUE(view->textTitle->Text().startsWith(u"第5/"));
-  EXPECT_EQ(view->textTimer->Text(), u"60秒");
+  EXPECT_EQ(gateway->Ids(), (std::vector<int>{kReport, ldvs::LDVS_FENG_HUANG_NIE_PAN}));
+  gateway->TimeOut(ConstCfg::SVR_TYPE_GAME_LDVS, ldvs::LDVS_FENG_HUANG_NIE_PAN);
+  EXPECT_EQ(gateway->Count(ldvs::LDVS_ENTER_ROOM_REQUEST), 1)
+      << "only the room knows what is to be solved now";
+}
+
+TEST_F(BattleScreen, OnlyWhoLeftARaceByHimselfIsNotLedBackIntoIt) {
+  for (const bool signsOut : {true, false}) {
+    Enter();
+    if (signsOut) Session::Inst().LogOut();
+    view->Close();
+    if (!signsOut) AnswerTip(true);
+    if (signsOut) Session::Inst().SignIn(kMe, {}, "sign");
+    gateway->sent.clear();
+    GameHooks::Inst().enterVersusRoom(kRoom, 1);
+    EXPECT_EQ(gateway->Ids().front(),
+              int{signsOut ? ldvs::LDVS_ENTER_ROOM_REQUEST : ldvs::LDVS_EXIT_ROOM_REQUEST});
+  }
+}
+
+TEST_F(BattleScreen, ASlowReplyGivesNoTimeAway) {
+  Enter();
+  Play(kSolves);
+  Pass(8.5);
+  auto reply = Success<ldvs::ReportAnswerResultResponse>();
+  reply.mutable_answer_result()->set_answer_result(ldvs::E_ART_CORRECT);
+  *reply.mutable_next_question() = Question(4);
+  Answer(kReport, reply);
+  Pass(1.05);
+  EXPECT_EQ(view->textTimer->Text(), u"52秒");
 }
 
 TEST_F(BattleScreen, TheHelpingCardPlaysOnFromWhereThePlayerIs) {
@@ -258,6 +304,7 @@ TEST_F(BattleScreen, AnInvitationSurvivesItsLinkAndIsNotForItsSender) {
   EXPECT_TRUE(gateway->sent.empty());
   UserInfoData::Inst().Self->uid = kOther;
   invite.OpenLADInviteTip(*record);
+  EXPECT_EQ(gateway->Count(ldvs::LDVS_EXIT_ROOM_REQUEST), 0) << "a running race is not given up for it";
   EXPECT_EQ(gateway->Last<gms::EnterInviteRoomRequest>(gms::GMS_ENTER_INVITE_ROOM_REQUEST).match_key(), "k1");
 }
 

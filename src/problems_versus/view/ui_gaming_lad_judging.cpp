@@ -48,10 +48,10 @@ void UIGamingLADView::PutStoneCheckInStoneList(int row, int col, StoneColor colo
       break;
     case PUTSTONE_SUCCESS_WHITE_FINISHED:
       Later(0.3, [this] { RefreshBoard(); });
-      Later(0.5, [this] { AnswerRight(); });
+      ReportSoon(true);
       break;
     case PUTSTONE_FAIL_FINISHED:
-      Later(0.5, [this] { AnswerWrong(); });
+      ReportSoon(false);
       Later(1, [this] { RefreshBoard(); });
       break;
     case PUTSTONE_NOT_FIND_STONE_IN_BRANCH:
@@ -61,6 +61,11 @@ void UIGamingLADView::PutStoneCheckInStoneList(int row, int col, StoneColor colo
       return;
   }
   RefreshSkills();
+}
+
+void UIGamingLADView::ReportSoon(bool right) {
+  outcome_ = right;
+  Later(0.5, [this, right] { Report(right); });
 }
 
 void UIGamingLADView::Report(bool right) {
@@ -83,6 +88,7 @@ void UIGamingLADView::Report(bool right) {
 // No more stones, and no report that still waits for its moment.
 void UIGamingLADView::CloseProblem() {
   openIndex_ = -1;
+  outcome_.reset();
   chessBoard->SetBoardCanClick(false);
   chessBoard->HideAllTipUI();
 }

@@ -5,6 +5,7 @@
 #include "engine/clock.h"
 #include "engine/frame_loop.h"
 #include "foundation/log.h"
+#include "foundation/session.h"
 #include "game/talk.h"
 #include "net/gateway/fgw_net_events.h"
 #include "platform/profile.h"
@@ -89,6 +90,7 @@ void UIGamingLADView::OnShow(const Args& args, bool isResume) {
 void UIGamingLADView::OnHide() {
   UIProblemBoardBase::OnHide();
   Race().openReport.reset();
+  if (Session::Inst().IsSignedIn()) Race().leftRoom = Race().RoomID;  // who signs out may come back
   GrinderQustionGameSvrCommand::Inst().ExitRoomRequest(Race().RoomID, 0);
 }
 
@@ -116,6 +118,7 @@ void UIGamingLADView::Init() {
   canUseSkill = true;
   IsInGame = !Race().GamingIsEnd;
   openIndex_ = IsInGame && !Race().openReport ? Race().CurIndex : -1;
+  outcome_.reset();
   LoadSGFInfo(QString::fromStdString(Race().CurQuestion.question().chessbook()));
   SetUpBoard();
   chessBoard->HideAllTipUI();
@@ -218,11 +221,13 @@ void UIGamingLADView::RefreshSkills() {
   const SkillManagerData& cards = SkillManagerData::Inst();
   const auto status = Race().CurAnswerStatus;
   const bool moved = curLADRoom && !curLADRoom->m_editBranch->empty();
-  const bool makesSense[] = {status == Wrong || moved, status == UnDo || !moved, true, true};
+  const bool isOpen = openIndex_ >= 0 && !outcome_;
+  const bool makesSense[] = {status == Wrong || (moved && (isOpen || outcome_ == false)), isOpen, isOpen,
+                             isOpen};
   int id = 0;
   for (UIButton* button : SkillButtons()) {
     ++id;
-    button->SetInteractable(cards.GetIsCanUse(id) && makesSense[id - 1]);
+    button->SetInteractable(cards.GetIsCanUse(id) && makesSense[id - 1] && !Race().openCard);
     button->SetNote(cards.GetLeftNum(id) > 0 ? QString::number(cards.GetLeftNum(id)) : QString());
   }
 }
@@ -233,7 +238,12 @@ void UIGamingLADView::UseSkill(int id) {
                                               &Command::YiHuaJieMuRequest, &Command::DouZhuanXingYiRequest};
   if (!canUseSkill) return Log::Info(u"canUseSkillFalse"_s);
   canUseSkill = false;
+  if (outcome_) Report(*outcome_);  // a mistake must be known before it can be undone
   (Command::Inst().*kRequests[id - 1])();
+  if (id == proto::game_skill::EST_FengHuangNiePan || id == proto::game_skill::EST_YiHuaJieMu) {
+    CloseProblem();  // until the card's problem is there
+    FrameLoop::Inst().Cancel(this, kAnswerPause);
+  }
   RefreshSkills();
   FrameLoop::Inst().After(
       this, 1, [this] { canUseSkill = true; }, u"skill guard"_s);

@@ -2,6 +2,7 @@
 
 #include <array>
 #include <memory>
+#include <optional>
 
 #include "problems/problem_judge.h"
 #include "problems/view/board/ui_problem_board_base.h"
@@ -77,12 +78,14 @@ class UIGamingLADView : public UIProblemBoardBase {
   ESiHuoQiPutStoneResult SiHuoQiPutStone(int row, int col, StoneColor color);
   void AnswerRight() { Report(true); }
   void AnswerWrong() { Report(false); }
+  void ReportSoon(bool right);
   void Report(bool right);
   void AutoPutStone();
   void CloseProblem();
 
   std::shared_ptr<LADRoom> curLADRoom;
   int openIndex_ = -1;  // of the question on the board, until it is reported or the server has moved on
+  std::optional<bool> outcome_;  // of that question; it is reported when the board has shown why
   bool canUseSkill = true;
   bool IsInGame = false;     // the countdown runs
   bool GameReStart = false;  // the battle has started anew since the server went down
