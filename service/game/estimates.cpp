@@ -42,6 +42,11 @@ double WithoutDoubt(double lead, const GoPosition& position) {
   return std::copysign(std::max(0.0, std::abs(lead) - doubt), lead) + position.komi;
 }
 
+// The doubt about a lead depends on komi. What is said of a game without it holds for no game with it.
+QString ToldKey(const BoardData& board, const GoPosition& position) {
+  return board.GetCurBoardCellData() + QString::number(position.komi);
+}
+
 // The position, and before it those that steady it.
 std::vector<GoPosition> WithThoseBefore(const GoPosition& position, size_t setup) {
   const size_t first = position.moves.size() - std::min(position.moves.size(), kPositionsBehind);
@@ -286,7 +291,7 @@ std::vector<double> Estimates::Attributed(std::vector<double> leads, const std::
 double Estimates::LeadToTell(const GoPosition& position, double lead) const {
   BoardData board;
   position.Replay(&board);
-  const auto told = told_.find(board.GetCurBoardCellData());
+  const auto told = told_.find(ToldKey(board, position));
   return told == told_.end() ? WithoutDoubt(lead, position) : *told + board.blackTaken() - board.whiteTaken();
 }
 
@@ -294,7 +299,7 @@ void Estimates::Tell(const GoPosition& position, double lead) {
   BoardData board;
   position.Replay(&board);
   if (told_.size() >= kMostRemembered) told_.clear();
-  told_[board.GetCurBoardCellData()] = lead - board.blackTaken() + board.whiteTaken();
+  told_[ToldKey(board, position)] = lead - board.blackTaken() + board.whiteTaken();
 }
 
 QByteArray Estimates::Key(const GoPosition& position) {

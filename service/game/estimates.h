@@ -102,7 +102,7 @@ class Estimates {
   Service* service_ = nullptr;
   std::unique_ptr<GnuGo> engine_;
   QHash<QByteArray, Survey> known_;
-  QHash<QString, double> told_;  // black's lead without captures, by the stones on the board
+  QHash<QString, double> told_;                    // black's lead without captures, by stones and komi
   QHash<QByteArray, std::vector<double>> curves_;  // black's leads, by the moves of the game
   std::array<std::deque<Task>, 4> waiting_;        // by haste
   int running_ = 0;

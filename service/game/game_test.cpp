@@ -15,6 +15,7 @@
 #include "service/game/estimates.h"
 #include "service/game/game_server.h"
 #include "service/game/house_player.h"
+#include "service/problems_versus/battle_server.h"
 #include "service/records/record_store.h"
 #include "service/test_player.h"
 
@@ -434,6 +435,37 @@ TEST_F(GameTest, SittingDownEndsTheInvitationsOfBothPlayers) {
   }
 }
 
+TEST_F(GameTest, ASecondInvitationEndsTheWaitForTheFirst) {
+  Gamer other(service_, 10003);
+  ASSERT_TRUE(other.Connect());
+  Invited(one_, two_);
+  EXPECT_EQ(Accept(two_, Invited(other, two_)), 0);
+  EXPECT_EQ(
+      one_.Next<proto::room::InvitePlayerNotify>(kManager, proto::room::RM_INVITE_PLAYER_NOTIFY).result(),
+      NEC_INVITE_DENIED);
+}
+
+TEST_F(GameTest, NobodyIsDrawnOutOfARace) {
+  const qint64 earlier = Invited(one_, two_);
+  ldvs::GameRule race;
+  race.set_question_num(2);
+  race.set_each_time_s(60);
+  BattleServer::Of(service_).Open({0, 1, race, {two_.uid, 10003}, {}});
+  EXPECT_EQ(Accept(two_, earlier), NEC_MAKE_RULE_FAILED);
+  proto::room::InvitePlayerRequest request;
+  request.set_invitee_uid(two_.uid);
+  *request.mutable_rule() = Rule(E_ChineseRule, 375);
+  const auto invite = [&](Gamer& player) {
+    return player
+        .Ask<proto::room::InvitePlayerResponse>(kManager, proto::room::RM_INVITE_PLAYER_REQUEST, request)
+        .result();
+  };
+  EXPECT_EQ(invite(one_), NEC_INVITE_TARGET_IN_GAME);
+  request.set_invitee_uid(one_.uid);
+  EXPECT_EQ(invite(two_), NEC_INVITE_IN_GAME);
+  EXPECT_FALSE(games_.IsPlaying(two_.uid));
+}
+
 TEST_F(GameTest, AnInviterMayLoseHisLinkForAMomentButNotForGood) {
   const qint64 lost = Invited(one_, two_);
   one_.Disconnect();
@@ -537,6 +569,43 @@ TEST_F(GameTest, TheCountIsAgreedOnByBoth) {
     }
     ExpectEnd(c.winner, EER_CALCULATE_END, c.points);
   }
+}
+
+TEST_F(GameTest, WhoRefusesACountPlaysOnAlone) {
+  Match();
+  PlayRandomly(12);
+  Gamer &content = ToMove(), &refuser = Waiting();
+  Pass();
+  Pass();
+  for (Gamer* player : {&one_, &two_}) player->Hear<CalculateConfirmNotify>(GC_CALCULATE_CONFIRM_NOTIFY);
+  EXPECT_EQ(refuser.AnswerCount(false, CPT_RESULT), 0);
+  const auto room = games_.RoomOf(one_.uid);
+  for (int i = 0; i < 4; ++i) {
+    ASSERT_EQ(&ToMove(), &content);
+    Pass();
+    EXPECT_EQ(room->Open(), GameRoom::Question::None) << "a count needs two new passes";
+    PlayRandomly(1);
+  }
+  Pass();
+  room->SeatOf(refuser.uid)->passes = 3;
+  EXPECT_EQ(refuser.Pass(), NEC_SKIPONEROUND_TIME_IS_OVERLIMIT);
+}
+
+TEST_F(GameTest, WhatIsSaidAgainAfterALostAnswerIsDoneOnce) {
+  Match();
+  PlayRandomly(12);
+  Gamer &first = ToMove(), &second = Waiting();
+  EXPECT_EQ(first.Pass(), 0);
+  EXPECT_EQ(first.Pass(), 0);
+  for (Gamer* player : {&one_, &two_}) player->HearPass();
+  for (int i = 0; i < 2; ++i) EXPECT_EQ(second.Tell(GC_CALCULATE_REQUEST), 0);
+  EXPECT_EQ(first.AnswerCount(false, CPT_START), 0);
+  for (int i = 0; i < 2; ++i) EXPECT_EQ(first.Tell(GC_GIVE_UP_REQUEST), 0);
+  for (int i = 0; i < 2; ++i) EXPECT_EQ(second.Tell(GC_CONTINUE_GAME_REQUEST), 0);
+  for (int i = 0; i < 2; ++i) EXPECT_EQ(second.Tell(GC_CONTINUE_GAME_CANCEL), 0);
+  first.Hear<ContinueGameConfirmNotify>(GC_CONTINUE_GAME_CONFIRM_NOTIFY);
+  EXPECT_FALSE(first.Has(kGame, GC_CONTINUE_GAME_CONFIRM_NOTIFY));
+  EXPECT_FALSE(first.Has(kGame, GC_SKIP_SET_PIECE_NOTIFY));
 }
 
 TEST_F(GameTest, AGameWithAHandicapIsJudgedAsItIsCounted) {
@@ -781,6 +850,19 @@ TEST_F(GameTest, NeitherColourIsFavoured) {
   EXPECT_NEAR(judged["WhitePoints"].ToText().toInt(), swapped["BlackPoints"].ToText().toInt(), 1);
 }
 
+TEST_F(GameTest, AGameWithoutKomiIsNotJudgedAsOneWithIt) {
+  GoPosition opening;
+  opening.komi = 7.5;
+  opening.moves = {{15, 3, ::StoneColor::SC_BLACK}, {3, 15, ::StoneColor::SC_WHITE}};
+  bool isTold = false;
+  Estimates::Of(service_).Curve(opening, [&](const auto&) { isTold = true; });
+  ASSERT_TRUE(TestPlayer::Until([&] { return isTold; }));
+  BoardData board;
+  ASSERT_TRUE(opening.Replay(&board));
+  const Json judged = JudgePoints(board.GetCurBoardCellData(), 19, 0, 1, 0);
+  EXPECT_NEAR(judged["BlackPoints"].ToText().toInt(), judged["WhitePoints"].ToText().toInt(), 3);
+}
+
 TEST_F(GameTest, APositionOfAKnownGameIsJudgedAsItsCurveWillSay) {
   GameRecord game = GameWithALostGroup();
   game.black.uid = one_.uid;
@@ -825,6 +907,28 @@ TEST_F(GameTest, FinishedBoardsAreCountedToTheStone) {
                              "...XO...."
                              "...XXO...",
                              "42.5", "38.5"},
+                        Case{"a seki of three stones that look like strays",
+                             "XXXXXXXXX"
+                             "X........"
+                             "XXXXX...."
+                             "OOOOXXXXX"
+                             "OOOOOOOOO"
+                             "........."
+                             "OOOOOOOOO"
+                             "OXXXXXXXO"
+                             "OX.OOO.XO",
+                             "42", "39"},
+                        Case{"a stray group of five, which could live if its owner hadn't passed",
+                             "....XO..."
+                             "....XO..."
+                             "....XO..."
+                             "....XO..."
+                             ".O..XO..."
+                             "OO..XO..."
+                             "OO..XO..."
+                             "....XO..."
+                             "....XO...",
+                             "45", "36"},
                         Case{"a stray in each half, where the engine sees room to live",
                              "....XO..."
                              "....XO..."
@@ -859,15 +963,18 @@ TEST_F(GameTest, TheHousePlaysWithWhoWaitsAlone) {
   const auto own = player.IsBlack() ? ::StoneColor::SC_BLACK : ::StoneColor::SC_WHITE;
   const auto room = games.RoomOf(player.uid);
   ASSERT_TRUE(room);
-  bool agreed = false;
+  room->Other(*room->SeatOf(player.uid)).passes = 3;  // it has none left, and asks for the count
+  bool refused = false, agreed = false;
   int moves = 0;
   for (; !agreed && moves < 300; ++moves) {
     if (player.room->GetChessData().currStone() != own) {
       ASSERT_TRUE(TestPlayer::Until([&] {
         games.Advance(0);  // it needn't wait for the next tick
-        return player.Has(kGame, GC_SET_PIECE_NOTIFY) || player.Has(kGame, GC_SKIP_SET_PIECE_NOTIFY);
+        return player.Has(kGame, GC_SET_PIECE_NOTIFY) || player.Has(kGame, GC_SKIP_SET_PIECE_NOTIFY) ||
+               player.Has(kGame, GC_CALCULATE_CONFIRM_NOTIFY);
       }));
-      player.Has(kGame, GC_SET_PIECE_NOTIFY) ? static_cast<void>(player.HearMove()) : player.HearPass();
+      if (player.Has(kGame, GC_SET_PIECE_NOTIFY)) player.HearMove();
+      if (player.Has(kGame, GC_SKIP_SET_PIECE_NOTIFY)) player.HearPass();
     } else {
       std::optional<GoMove> move;
       games.Engine().Move(room->Position(), 5, [&](const GoMove& found) { move = found; });
@@ -881,12 +988,13 @@ TEST_F(GameTest, TheHousePlaysWithWhoWaitsAlone) {
       }
     }
     if (player.Has(kGame, GC_CALCULATE_CONFIRM_NOTIFY) || room->Open() == GameRoom::Question::Counting) {
-      EXPECT_EQ(player.Hear<CalculateConfirmNotify>(GC_CALCULATE_CONFIRM_NOTIFY).type(), CPT_RESULT);
-      EXPECT_EQ(player.AnswerCount(true, CPT_RESULT), 0);
-      agreed = true;
+      const auto question = player.Hear<CalculateConfirmNotify>(GC_CALCULATE_CONFIRM_NOTIFY);
+      agreed = question.type() == CPT_RESULT;
+      refused |= !agreed;
+      EXPECT_EQ(player.AnswerCount(agreed, question.type()), 0);
     }
   }
-  EXPECT_TRUE(agreed);
+  EXPECT_TRUE(refused && agreed) << "it goes on after a no";
   EXPECT_EQ(player.Hear<SetGameResultNotify>(GC_SET_GAME_RESULT_NOTIFY).reason(), EER_CALCULATE_END);
   ASSERT_EQ(player.Tell(GC_CONTINUE_GAME_REQUEST), 0);
   player.Start();

@@ -96,7 +96,7 @@ struct View {
   std::vector<double> ifBlackMoves,
       ifWhiteMoves;  // black's share of each point; of a dead stone's twice as much
   QString dragons;
-  QStringList dead, critical, strays;  // strays: few stones, not dead
+  QStringList dead, critical, strays;  // strays: few stones, neither dead nor in a seki
 
   static QStringList Questions(const GoPosition& position);
   static std::optional<View> Read(const GoPosition& position, const QStringList& answers);
@@ -110,8 +110,22 @@ bool HasStones(const GoPosition& position) {
 QStringList View::Questions(const GoPosition& position) {
   QStringList questions{u"initial_influence black territory_value"_s,
                         u"initial_influence white territory_value"_s};
-  if (HasStones(position)) questions << u"dragon_status"_s << u"dragon_stones"_s;
+  if (HasStones(position)) questions << u"dragon_data"_s << u"dragon_stones"_s;
   return questions;
+}
+
+// The life of each dragon, from all that the engine knows of it: "D4: alive, alive in seki".
+QString LifeOfDragons(const QString& data) {
+  static const QRegularExpression kDragon(u"^([A-T]\\d+:)$|^status +(.+)$|^safety +(.+)$"_s,
+                                          QRegularExpression::MultilineOption);
+  QString lives;
+  for (auto match = kDragon.globalMatch(data); match.hasNext();) {
+    const QRegularExpressionMatch word = match.next();
+    lives += word.hasCaptured(1)   ? u'\n' + word.captured(1)
+             : word.hasCaptured(2) ? u' ' + word.captured(2)
+                                   : u", "_s + word.captured(3);
+  }
+  return lives;
 }
 
 // From the last answers.
@@ -126,10 +140,12 @@ std::optional<View> View::Read(const GoPosition& position, const QStringList& an
   }
   if (count == 2) return view;
   view.dragons = own[3];
-  view.dead = StonesThatAre(u"dead"_s, own[2], own[3]);
-  view.critical = StonesThatAre(u"critical"_s, own[2], own[3]);
+  const QString lives = LifeOfDragons(own[2]);
+  view.dead = StonesThatAre(u"dead"_s, lives, own[3]);
+  view.critical = StonesThatAre(u"critical"_s, lives, own[3]);
+  const QStringList safe = view.dead + StonesThatAre(u"alive, alive in seki"_s, lives, own[3]);
   view.strays = StonesOfDragons(own[3], [&](const QStringList& dragon) {
-    return dragon.size() <= kStray && !view.dead.contains(dragon.value(0));
+    return dragon.size() <= kStray && !safe.contains(dragon.value(0));
   });
   return view;
 }
@@ -402,15 +418,22 @@ void GnuGo::CountWhatIsDrawn(const GoPosition& position, int playOutMs,
     position.Replay(&board);
     GiveUpStrays(board, *view);
     const Judgement judgement = Divide(board, *view);
-    if (view->critical.isEmpty() || !judgement.isDrawn) return done(judgement);
     // Playing the end out tells who lives: quickly, as players who have passed saw no fight there either.
-    // Before the borders are drawn, that would take minutes.
+    // Small boards take half a second. On 19 lines it is kept for where the look leaves a doubt, and before
+    // the borders are drawn it would take minutes. Without the cache and with one seed a board is counted the
+    // same whatever the engine was asked before.
+    const bool isLarge = position.size == BS_19;
+    if (isLarge && (view->critical.isEmpty() || !judgement.isDrawn)) return done(judgement);
     Run(
-        ask(kQuick, {u"final_status_list dead"_s}), playOutMs,
+        ask(kQuick, {u"clear_cache"_s, u"set_random_seed 1"_s, u"komi 0"_s, u"final_status_list dead"_s,
+                     u"final_status_list seki"_s}),
+        playOutMs,
         [board, view = *view, done](const QStringList& end) mutable {
-          if (!end.isEmpty()) {
-            view.dead = WithoutThoseOfLivingDragons(Words(end.last()), view.dragons);
+          if (end.size() >= 2) {
+            view.dead = WithoutThoseOfLivingDragons(Words(end[end.size() - 2]), view.dragons);
             view.critical.clear();
+            const QStringList seki = Words(end.last());
+            view.strays.removeIf([&](const QString& stone) { return seki.contains(stone); });
             GiveUpStrays(board, view);
           }
           done(Divide(board, view));
