@@ -27,6 +27,7 @@ Standing Standing::After(bool won) const {
   const UIHelper::GradeConditon rule = UIHelper::GetGradeConditon(grade);
   const int steps = GradeSteps(results, u'1', rule.basic, rule.up2, rule.up1) -
                     GradeSteps(results, u'0', rule.basic, rule.down2, rule.down1);
-  if (steps == 0) return {grade, results.right(kKeptResults)};
+  // What a game too few had kept waiting comes with the next result of its own kind.
+  if (steps == 0 || (steps > 0) != won) return {grade, results.right(kKeptResults)};
   return {std::clamp(grade + steps, 0, kHighestAmateur), {}};
 }
