@@ -13,7 +13,9 @@
 using namespace proto::ai_svr;
 
 void AIServer::SendMsgToGameSvr(int messageId, const google::protobuf::MessageLite& request) {
-  ChannelMgr::Inst().SendFGWChannelMsg(messageId, request, ConstCfg::AI_SVR, 0);
+  // The AI may think for twenty seconds. A move that comes after its request was given up is lost.
+  const double patience = messageId == AI_SVR_GET_NEXT_MOVE ? 25 : ChannelMgr::kTimeOut;
+  ChannelMgr::Inst().SendFGWChannelMsg(messageId, request, ConstCfg::AI_SVR, 0, patience);
 }
 
 void AIServer::AI_INIT(const AIGameInitDto& game) {

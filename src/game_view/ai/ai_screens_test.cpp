@@ -14,15 +14,17 @@ class AIScreens : public TestGame {
     UIManager::Inst().RegisterView<UIAISettingView>(UIType::UIAISetting);
     UIManager::Inst().RegisterView<UIAIGamingView_PC>(UIType::UIGamingAI);
     GameUrlConfigManager::GetInstance().HttpWebMainUrl = web.Url("");
+    GameUrlConfigManager::GetInstance().ChinaPosJudgeUrl = web.Url("/count");
   }
   static UIAIGamingView_PC* Game() {
     return UIManager::Inst().GetExistUIView<UIAIGamingView_PC>(UIType::UIGamingAI);
   }
-  void Judge(int black, int white) {
-    web.answer = [=](const TestServer::Request&) {
+  void Count(int black, int white) {
+    web.answer = [=](const TestServer::Request& request) {
+      if (request.target != "/count") return TestServer::Answer{};
       return TestServer::Answer{.body =
-                                    uR"({"result":0,"pos_judge_rsp":{"fKomi":650,"BlackPoints":%1,)"
-                                    R"("WhitePoints":%2,"JudgeResultString":"%3"}})"_s.arg(black)
+                                    uR"({"ret":0,"komi":"6.5","black_points":"%1","white_points":"%2",)"
+                                    R"("judge_status":"%3"})"_s.arg(black)
                                         .arg(white)
                                         .arg(QString(361, u'1'))
                                         .toUtf8()};
@@ -101,7 +103,7 @@ TEST_F(AIScreens, AnOnlineGameLeavesItsClockAlone) {
 
 TEST_F(AIScreens, TwoPassesLeadToTheCount) {
   UIManager::Inst().ShowUI(UIType::UIGamingAI, MakeArgs(AIGameInitDto{}));
-  Judge(60, 50);
+  Count(60, 50);
   const auto answer = [](bool pass) {
     proto::ai_svr::GetNextMoveResponse move;
     move.set_ret(0);
@@ -119,6 +121,14 @@ TEST_F(AIScreens, TwoPassesLeadToTheCount) {
   ASSERT_TRUE(Until(isAsked));
   AnswerTip(false);
   EXPECT_TRUE(Game()->NowCanDropPiece()) << "who refuses plays on";
+}
+
+TEST_F(AIScreens, TheCountDoesNotLieOverAnotherGame) {
+  UIManager::Inst().ShowUI(UIType::UIGamingAI, MakeArgs(AIGameInitDto{}));
+  Count(60, 50);
+  Game()->_funcBtns->GetFuncBtnGo(GamingFuncType::ApplyCount)->Press();
+  StartGame({.mainTime = 600});
+  EXPECT_FALSE(Until([] { return !LastTip().isEmpty(); }, 0.5));
 }
 
 TEST_F(AIScreens, LeavingAGameThatIsNotKeptIsAskedAbout) {
@@ -148,7 +158,7 @@ TEST_F(AIScreens, CountingEndsTheGameWhenTheUserAgrees) {
   for (const Case& c : {Case{60, 50, "点目结果：黑胜3.5目，是否同意？", 1},
                         Case{50, 50, "点目结果：白胜6.5目，是否同意？", 2}}) {
     UIManager::Inst().ShowUI(UIType::UIGamingAI, MakeArgs(AIGameInitDto{}));
-    Judge(c.black, c.white);
+    Count(c.black, c.white);
     for (const bool yes : {false, true}) {
       Game()->_funcBtns->GetFuncBtnGo(GamingFuncType::ApplyCount)->Press();
       ASSERT_TRUE(Until([] { return !LastTip().isEmpty(); }));

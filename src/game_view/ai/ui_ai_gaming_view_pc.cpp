@@ -47,6 +47,7 @@ void UIAIGamingView_PC::GameInit(const Args& args) {
   const auto room = Arg<std::shared_ptr<PlayRoom>>(args, 0);
   if (!room) return;
   _room = room;
+  offerCount_ = {};
   const Game& game = room->Game();
   const GameUserInfoPtr black = game.GetBlackPlayer(), white = game.GetWhitePlayer();
   const bool userIsBlack = black->has_uid() && black->uid() == UserInfoData::Inst().Self->uid;
@@ -81,9 +82,11 @@ void UIAIGamingView_PC::Update() {
   UIGamingViewBase::Update();
   if (!_room || _endNormal->IsShown()) return;
   const bool isUsersTurn = NowCanDropPiece();
-  for (const auto function : {GamingFuncType::Draw, GamingFuncType::Regret, GamingFuncType::PauseOneHand})
+  for (const auto function : {GamingFuncType::ApplyCount, GamingFuncType::Draw, GamingFuncType::Regret,
+                              GamingFuncType::PauseOneHand})
     _funcBtns->SetButtonState(function, isUsersTurn);
   if (FrameLoop::Inst().FrameCount() % 60 == 0) _timer->RefreshTimerUI(true);
+  if (const auto offer = std::exchange(offerCount_, {})) offer();
 }
 
 void UIAIGamingView_PC::DoDropPiece(int x, int y, StoneColor color) {
@@ -152,17 +155,38 @@ void UIAIGamingView_PC::HideTrend() {
 
 // --- Counting ---
 
+// By the service that counts finished games. A judgement is only a look at a running one.
 void UIAIGamingView_PC::OnApplyCount() {
+  if (!_room) return;
   UIManager::Inst().HideLoadRing();
   HideTrend();
-  chessBoard->OnTrendJudgeRequest([this](const PosJudegeRespone& judgement) { OnCounted(judgement); });
+  const BoardData& board = _room->GetCurChessData().boardData();
+  const GameRule& rule = _room->Game().rule();
+  const QString stones = _room->GetBoardPiecesStr();
+  const ChinaPosJudgeReqStruct request{
+      .uid = static_cast<quint32>(UserInfoData::Inst().Self->uid),
+      .chess_rule = static_cast<int>(rule.IsChinaRule() ? ChessRule::CHINA : ChessRule::JAPAN),
+      .cur_stone_color = static_cast<int>(board.GetCurrStone()),
+      .status = stones,
+      .board_size = board.Size(),
+      .komi = QString::number(rule.GetFloatKomi()),
+      .black_capture = board.blackTaken(),
+      .white_capture = board.whiteTaken(),
+      .handicap = rule.handicap()};
+  PosJudgeService::Inst().TrendRequestChinaRule(
+      request, this, [this, stones, room = _room, number = ++counts_](const ChinaPosJudgeRspStruct& count) {
+        if (number != counts_) return;
+        offerCount_ = [this, stones, room, count] {
+          if (room == _room && chessBoard->IsStill(stones)) OnCounted(count);
+        };
+      });
 }
 
-void UIAIGamingView_PC::OnCounted(const PosJudegeRespone& judgement) {
+void UIAIGamingView_PC::OnCounted(const ChinaPosJudgeRspStruct& count) {
   const GameRule& rule = _room->Game().rule();
   const bool isChina = rule.IsChinaRule();
-  const double lead = isChina ? rule.BlackLead(judgement.ShuZi.toDouble())
-                              : judgement.BlackPoints - judgement.WhitePoints - judgement.fKomi_rsp;
+  const double lead =
+      isChina ? rule.BlackLead(count.black_point) : count.black_point - count.white_point - count.komi;
   GameEndDto end;
   end.leftPlayer = _playerInfo->left->info;
   end.rightPlayer = _playerInfo->right->info;
@@ -177,7 +201,8 @@ void UIAIGamingView_PC::OnCounted(const PosJudegeRespone& judgement) {
                MakeArgs(GameText(isChina ? "Rule_Shu_Zi" : "Rule_Dian_Mu"), GameText(winner),
                         isDraw ? QString() : GameEndTexts::Plain(end.point),
                         isDraw ? QString() : GameText(isChina ? "Gaming_Rule_Zi" : "Gaming_Rule_Mu")));
-  chessBoard->ShowJudgeTrend(isChina ? judgement.ChinaResultString : judgement.JudgeResultString);
+  territory_ = count.status;
+  chessBoard->ShowJudgeTrend(territory_);
   AskBesideBoard(*this, {.type = TipData::TipType::CommitCancel,
                          .content = text,
                          .actionCommit = Guarded(this,
@@ -209,8 +234,5 @@ void UIAIGamingView_PC::OnGameResult(const GameEndDto& end) {
   _endNormal->SetContinuBtnState(true, [] { Msgs::Inst().Fire(AIGameMsgID::VC_CONTINIU); });
   _endNormal->SetLeaveBetShow(false);
   _funcBtns->SetShown(false);
-  if (isCounted)
-    chessBoard->OnTrendJudgeRequest([this](const PosJudegeRespone& judgement) {
-      chessBoard->ShowJudgeTrend(judgement.JudgeResultString);
-    });
+  if (isCounted) chessBoard->ShowJudgeTrend(territory_);
 }

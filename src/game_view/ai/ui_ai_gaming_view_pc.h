@@ -12,10 +12,11 @@
 #include "game_view/panels/gaming_start_view.h"
 #include "game_view/panels/gaming_timer.h"
 
+struct ChinaPosJudgeRspStruct;
 struct PosJudegeRespone;
 
 // The screen of a game against the AI, in both layouts. Its controller owns the game; the screen shows it,
-// passes on what the user does, and counts the game by a judgement. Opened with MakeArgs(AIGameInitDto).
+// passes on what the user does, and has the game counted. Opened with MakeArgs(AIGameInitDto).
 class UIAIGamingView_PC : public UIGamingViewBase, public IGamingTimer {
   Q_OBJECT
   QML_ELEMENT
@@ -64,7 +65,10 @@ class UIAIGamingView_PC : public UIGamingViewBase, public IGamingTimer {
   void OnGameResult(const GameEndDto& end);
   void SwitchTrendAndPlayer(bool showPlayers);
   void ShowScore(const PosJudegeRespone& judgement);
-  void OnCounted(const PosJudegeRespone& judgement);
+  void OnCounted(const ChinaPosJudgeRspStruct& count);
 
   std::shared_ptr<PlayRoom> _room;
+  int counts_ = 0;                    // asked for so far; only the last is offered
+  std::function<void()> offerCount_;  // waits until the page is seen
+  QString territory_;                 // of the last count
 };
