@@ -5,6 +5,7 @@
 #include "chat/messages/chat_mgr.pb.h"
 #include "net/messages/error.pb.h"
 #include "service/chat/chat_gate.h"
+#include "service/core/membership.h"
 #include "service/players/heads.h"
 
 namespace {
@@ -20,7 +21,7 @@ void DescribeSender(Service& service, const Player& player, proto::chat::ChatInf
   line->set_foreign_name(player.englishName.toStdString());
   line->set_country(player.country);
   line->set_user_grade(player.grade);
-  line->set_vip_level(player.memberType);
+  line->set_vip_level(MembershipOf(player));
   line->set_occupation(player.occupation);
   line->set_ai_certification(player.isAi);
   line->set_amateur_certification(player.isAmateurSix);

@@ -8,6 +8,7 @@
 #include "chat/messages/privatechat.pb.h"
 #include "net/messages/error.pb.h"
 #include "service/chat/chat_gate.h"
+#include "service/core/membership.h"
 #include "service/players/heads.h"
 
 namespace {
@@ -41,7 +42,7 @@ letters::TargetInfo PartnerInfo(Service& service, const Player& player) {
   info.set_grade(player.grade);
   info.set_occupation(player.occupation);
   info.set_qu6(player.isAmateurSix);
-  info.set_vip_level(player.memberType);
+  info.set_vip_level(MembershipOf(player));
   return info;
 }
 

@@ -1,7 +1,7 @@
 #include "chat/chat_services.h"
 
-#include "chat/lost_lines.h"
 #include "chat/mail/mail_data_mgr.h"
+#include "chat/messages/system_notice.pb.h"
 #include "chat/notices/online_push_svr_service.h"
 #include "chat/notices/system_notices_data.h"
 #include "chat/notices/system_notify_command.h"
@@ -12,33 +12,57 @@
 #include "chat/room/chat_manage.h"
 #include "chat/room/new_game_chat_commands.h"
 #include "chat/room/new_game_chat_net_events.h"
-#include "engine/literals.h"
 #include "foundation/msgs.h"
+#include "net/codec/net_message.h"
+#include "net/gateway/channel_mgr.h"
 #include "net/gateway/fgw_net_events.h"
 #include "net/messages/constcfg.pb.h"
 #include "net/net_hooks.h"
 
-static void GiveBack(const SentLine& line) {
-  if (line.variation) return ChatManage::Inst().OfferTrendAgain(*line.variation, line.room);
-  LostLines::Inst().Keep({LostLines::PlaceOf(line.room), line.text}, u"网络错误，请稍后重试"_s);
+// Who isn't in his rooms hears nothing.
+static void JoinAgain(const FgwReply& reply) {
+  const auto repeat = std::static_pointer_cast<const RepeatChatRequest>(reply.context);
+  if (repeat && *repeat && ChannelMgr::Inst().FGWChannelIsConnected()) (*repeat)();
+}
+
+static void HearChatManager(const FgwReply& reply) {
+  NewGameChatMGRNetEvents::Dispatch(reply.result, reply.messageId, reply.body);
+  if (reply.result != 0) JoinAgain(reply);
 }
 
 static void HearChatServer(const FgwReply& reply) {
-  if (reply.context && reply.result != 0) GiveBack(*std::static_pointer_cast<const SentLine>(reply.context));
   NewGameChatNetEvents::Dispatch(reply.result, reply.messageId, reply.body);
+  if (reply.messageId == proto::chat::SEND_MESSAGE) {
+    const auto line = std::static_pointer_cast<const SentLine>(reply.context);
+    const auto answer = NetMessage::DecodeProto<proto::chat::SendMessageResponse>(reply.body);
+    if (line && answer)
+      ChatManage::Inst().OnLineAnswered(*line, reply.result ? reply.result : answer->result());
+  } else if (reply.result != 0) {
+    JoinAgain(reply);
+  }
+}
+
+static void HearPushedDialog(const FgwReply& reply) {
+  OnlinePushSvrService::OnlinePushSvrServiceProcess(reply.result, reply.messageId, reply.body);
 }
 
 void StartChatServices() {
   FgwNetEvents& events = FgwNetEvents::Inst();
-  const auto hear = [&events](int serverType, void (*process)(int, int, const QByteArray&)) {
-    events.SetHandler(
-        serverType, [process](const FgwReply& reply) { process(reply.result, reply.messageId, reply.body); });
-  };
-  hear(ConstCfg::CHAT_SVR_MGR, NewGameChatMGRNetEvents::Dispatch);
+  events.SetHandler(ConstCfg::CHAT_SVR_MGR, HearChatManager);
   events.SetHandler(ConstCfg::CHAT_SVR, HearChatServer);
-  hear(ConstCfg::SVR_TYPE_ONLINE_PUSH_SVR, OnlinePushSvrService::OnlinePushSvrServiceProcess);
+  events.SetHandler(ConstCfg::SVR_TYPE_ONLINE_PUSH_SVR, HearPushedDialog);
   events.SetHandler(ConstCfg::SVR_TYPE_PRIVATECHAT, PrivateChatService::PrivateChatServiceProcess);
   events.SetHandler(ConstCfg::SVR_TYPE_SYSTEM_NOTICE, SystemNotifyService::SystemNotifyServiceProcess);
+  // These say which room, conversation or message they are about.
+  events.WelcomeLate(ConstCfg::CHAT_SVR_MGR,
+                     {proto::chat_mgr::GET_CHAT_SVR_INFO_BY_ROOM_KEY,
+                      proto::chat_mgr::GET_COUNT_PLAYER_BY_ROOM_KEY, proto::chat_mgr::GET_MUTE_INFO});
+  events.WelcomeLate(ConstCfg::CHAT_SVR, {proto::chat::ENTER_ROOM});
+  events.WelcomeLate(ConstCfg::SVR_TYPE_PRIVATECHAT,
+                     {proto::privatechat::MTID_SEND_PRIVATECHAT, proto::privatechat::MTID_GET_CHATUSER,
+                      proto::privatechat::MTID_GET_CHAT, proto::privatechat::MTID_GET_UNREAD_COUNT});
+  events.WelcomeLate(ConstCfg::SVR_TYPE_SYSTEM_NOTICE,
+                     {proto::system_notice::MTID_GET_SYSTEM_NOTICE_FLAT_LIST});
   NetHooks::Inst().SetAfterLogin(AfterLogin::PrivateChatLogin, PrivateChatCommand::LoginChatRequest);
 
   // What was written while the link was down is never pushed.

@@ -1,6 +1,7 @@
 #include "chat/lost_lines.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "foundation/session.h"
 #include "foundation/tools/common_tool.h"
@@ -15,7 +16,21 @@ QString LostLines::PlaceOf(const proto::game::RoomKey& room) {
 }
 
 void LostLines::Init() {
-  connect(&Session::Inst(), &Session::LoggedOut, this, [this] { lines_.clear(); });
+  connect(&Session::Inst(), &Session::LoggedOut, this, [this] {
+    underWay_.clear();
+    lines_.clear();
+  });
+}
+
+int LostLines::Send(Line line) {
+  static int last = 0;
+  line.id = ++last;
+  underWay_.push_back(std::move(line));
+  return last;
+}
+
+bool LostLines::IsUnseen(int id) {
+  return std::erase_if(underWay_, [id](const Line& line) { return line.id == id; }) > 0;
 }
 
 void LostLines::Keep(const Line& line, const QString& notice) {
@@ -33,22 +48,32 @@ bool LostLines::Has(const QString& place, const QString& text) const {
   return std::ranges::any_of(lines_, IsLine(place, text));
 }
 
-void LostLines::Forget(const QString& place, const QString& text) {
-  const auto line = std::ranges::find_if(lines_, IsLine(place, text));
-  if (line != lines_.end()) lines_.erase(line);
+std::optional<LostLines::Line> LostLines::Take(const QString& place, const QString& text) {
+  const auto found = std::ranges::find_if(lines_, IsLine(place, text));
+  if (found == lines_.end()) return {};
+  const Line line = *found;
+  lines_.erase(found);
+  return line;
 }
 
 void LostLines::ForgetAll(const QString& place) {
-  std::erase_if(lines_, [&place](const Line& line) { return line.place == place; });
+  for (std::vector<Line>* lines : {&underWay_, &lines_})
+    std::erase_if(*lines, [&place](const Line& line) { return line.place == place; });
 }
 
 void LostLines::OnSaid(const QString& place, const QString& text, qint64 number) {
   const auto isIt = IsLine(place, text);
-  const auto line =
-      std::ranges::find_if(lines_, [&](const Line& lost) { return isIt(lost) && lost.after < number; });
-  if (line == lines_.end()) return;
-  lines_.erase(line);
-  for (Line& other : lines_)
-    if (isIt(other)) other.after = number;  // what was said once stands for one line
-  emit Changed(place);
+  const auto take = [&](std::vector<Line>& lines) {
+    const auto line =
+        std::ranges::find_if(lines, [&](const Line& sent) { return isIt(sent) && sent.after < number; });
+    if (line == lines.end()) return false;
+    lines.erase(line);
+    return true;
+  };
+  const bool wasUnderWay = take(underWay_), wasLost = !wasUnderWay && take(lines_);
+  if (number != kNeverSent)  // what was said once stands for one line
+    for (std::vector<Line>* lines : {&underWay_, &lines_})
+      for (Line& other : *lines)
+        if (isIt(other)) other.after = std::max(other.after, number);
+  if (wasLost) emit Changed(place);
 }

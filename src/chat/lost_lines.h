@@ -3,37 +3,47 @@
 #include <QObject>
 
 #include <limits>
+#include <optional>
 #include <vector>
 
 #include "engine/singleton.h"
 #include "game/messages/game.pb.h"
 
-// The lines of all chats that were sent and never answered. The player is told of each at once; the chat that
-// it was written for offers it again, one at a time (ChatPanel), whenever it is open.
+// What the player wrote and nobody got: the lines of all chats that were sent and never answered, and those
+// that he had begun when he turned to another chat. The chat that a line was written for offers it again, one
+// at a time (ChatPanel), whenever it is open.
 class LostLines : public QObject, public SingletonBase<LostLines> {
   Q_OBJECT
 
  public:
+  static constexpr qint64 kNeverSent = std::numeric_limits<qint64>::max();
   struct Line {
     QString place;
     QString text;      // as it was sent
-    qint64 after = 0;  // the last that had been said there, where lines have numbers
+    qint64 after = 0;  // the last that had been said there, where lines have numbers; or kNeverSent
+    int id = 0;
   };
   static QString PlaceOf(const proto::game::RoomKey& room);
   static QString PlaceOf(qint64 partner) { return QString::number(partner); }
 
   void Init();
+  // A line leaves. If its answer gets lost, IsUnseen tells whether it hasn't been seen in its chat either.
+  // The line is forgotten then.
+  int Send(Line line);  // gives its id
+  bool IsUnseen(int id);
+
   void Keep(const Line& line, const QString& notice = {});
   QString First(const QString& place) const;  // empty: none
   bool Has(const QString& place, const QString& text) const;
-  void Forget(const QString& place, const QString& text);
+  std::optional<Line> Take(const QString& place, const QString& text);  // it is forgotten then
   void ForgetAll(const QString& place);
-  // One of the player's lines stands in the chat: if it counts as lost, only its answer was.
-  void OnSaid(const QString& place, const QString& text, qint64 number = std::numeric_limits<qint64>::max());
+  // One of the player's lines stands in the chat: one that is under way, or one of which only the answer was
+  // lost.
+  void OnSaid(const QString& place, const QString& text, qint64 number = kNeverSent);
 
  signals:
   void Changed(const QString& place);
 
  private:
-  std::vector<Line> lines_;  // the oldest first
+  std::vector<Line> underWay_, lines_;  // the oldest first
 };

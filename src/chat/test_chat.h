@@ -88,13 +88,17 @@ class ChatTest : public testing::Test {
                                               .context = request.context});
   }
 
-  // Nobody answers a line, and its time is up.
-  static void Lose(const FakeGateway::Sent& request) {
+  // Nobody answers a line, nor the question whether it stands in its conversation.
+  void Lose(const FakeGateway::Sent& request) {
+    const size_t before = gateway ? gateway->sent.size() : 0;
     FgwNetEvents::Inst().onReceiveFgwMessage({.result = FgwNetEvents::OverTime,
                                               .serverType = request.serverType,
                                               .messageId = request.messageId,
                                               .body = {},
                                               .context = request.context});
+    if (!gateway || gateway->sent.size() == before) return;
+    if (gateway->sent.back().messageId == proto::privatechat::MTID_GET_CHAT)
+      Lose(FakeGateway::Sent(gateway->sent.back()));
   }
 
   static std::vector<UICommonTipView*> OpenTips() {

@@ -36,8 +36,6 @@ void OnNoticesConfirmed(const FgwReply& reply,
     return Log::Error(MT::Chat, name + u" error, errorcode:%1"_s.arg(response->result()));
   if (const auto ids = std::static_pointer_cast<const SystemNoticesData::Ids>(reply.context))
     (SystemNoticesData::Inst().*apply)(*ids);
-  else  // it came after its time, and nobody knows of which notices it speaks
-    SystemNotifyCommand::GetSystemNoticeFlatListRequest();
   Log::Info(MT::Chat, name + u" NED"_s);
 }
 
@@ -47,6 +45,8 @@ void SystemNotifyService::SystemNotifyServiceProcess(const FgwReply& reply) {
   using namespace proto::system_notice;
   const QString arrival = u"SystemNotifyService SystemNotifyServiceProcess msgID: %1"_s.arg(reply.messageId);
   if (reply.result != 0) {
+    if (reply.messageId != MTID_GET_SYSTEM_NOTICE_FLAT_LIST)  // the list shows whether it was done
+      SystemNotifyCommand::GetSystemNoticeFlatListRequest();
     const QString name = QString::fromStdString(SYSTEM_NOTICE_MSG_ID_Name(reply.messageId));
     return Log::Error(MT::Chat, arrival + u" proto: %1 result: %2"_s.arg(name).arg(reply.result));
   }

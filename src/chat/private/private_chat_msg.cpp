@@ -49,17 +49,23 @@ static void SettleLost(const privatechat::ChatInfo& chat) {
                              chat.chat_id());
 }
 
-void PrivateChatMsg::SendRsp(const privatechat::SendChatResponse& reply) {
-  if (reply.err_code() == proto::error::NEC_CHAT_MUTED) return ChatManage::Inst().GetMuteInfo();
-  if (reply.err_code() != 0) return;
+void PrivateChatMsg::SendRsp(const privatechat::SendChatResponse& reply, const PrivateRequest& asked) {
+  if (reply.err_code() != 0) {
+    const bool isUnseen = LostLines::Inst().IsUnseen(asked.line.id);
+    if (reply.err_code() == proto::error::NEC_CHAT_MUTED) return ChatManage::Inst().GetMuteInfo();
+    if (isUnseen) LostLines::Inst().Keep(asked.line, u"消息没有发出，请稍后重试"_s);
+    return;
+  }
   KeepSendCounters(reply);
   const privatechat::ChatInfo& chat = reply.chat_info();
   if (chat.receiver() == 0) return;
   SettleLost(chat);
   ShortMessageData& store = ShortMessageData::Inst();
   store.RemoveNew(chat.receiver());
-  store.dicChatPlayers[chat.receiver()].push_front(chat);
-  store.UpadateMessageList(chat, true);
+  store.dicChatPlayers.try_emplace(chat.receiver());
+  if (!store.AddToHistory(chat)) return;  // a late answer, and a page has brought it meanwhile
+  const privatechat::PrivateUser* partner = store.Find(chat.receiver());
+  if (partner && partner->last_chat().chat_id() < chat.chat_id()) store.UpadateMessageList(chat, true);
   TellIfCurrent(chat);
 }
 
@@ -98,18 +104,19 @@ void PrivateChatMsg::GetChatUserListRsp(const privatechat::GetChatUserResponse& 
   if (PrivateRequestWorked(reply)) ShortMessageData::Inst().AddPlayers(reply.user_info());
 }
 
-void PrivateChatMsg::GetChatOneRsp(const privatechat::GetChatResponse& reply, qint64 asked) {
+void PrivateChatMsg::GetChatOneRsp(const privatechat::GetChatResponse& reply, const PrivateRequest& asked) {
   if (reply.err_code() != proto::error::NEC_PRIVATECHAT_RESULT_EMPTY && !PrivateRequestWorked(reply)) return;
-  const qint64 partner = reply.target_info().has_uid() ? reply.target_info().uid() : asked;
+  const qint64 partner = reply.target_info().has_uid() ? reply.target_info().uid() : asked.partner;
   if (partner == 0) return;
   ShortMessageData& store = ShortMessageData::Inst();
-  store.dicChatPlayers[partner].assign(reply.chat_info().begin(), reply.chat_info().end());
+  if (asked.below != 0) return store.AddEarlier(partner, asked.below, reply.chat_info());
+  store.TakeNewest(partner, reply.chat_info());
   std::for_each(reply.chat_info().rbegin(), reply.chat_info().rend(), SettleLost);  // the oldest first
   if (!reply.has_target_info() || partner != store.curChatid) return;               // not shown, so not read
   privatechat::TargetInfo shown = reply.target_info();
   shown.set_gender(store.gender);
   Msgs::Inst().Send(WEventType::UpdatePrivateChat, shown);
-  store.MarkRead(partner);
+  if (asked.line.text.isEmpty()) store.MarkRead(partner);  // else nobody has opened it
 }
 
 void PrivateChatMsg::AlreadyReadRsp(const privatechat::AlreadyReadResponse& reply) {
@@ -118,13 +125,14 @@ void PrivateChatMsg::AlreadyReadRsp(const privatechat::AlreadyReadResponse& repl
   ShortMessageData::Inst().UpadateBtnRedPoint();
 }
 
-void PrivateChatMsg::DelChatRsp(const privatechat::DelChatResponse& reply, qint64 asked) {
+void PrivateChatMsg::DelChatRsp(const privatechat::DelChatResponse& reply, const PrivateRequest& asked) {
   if (!PrivateRequestWorked(reply)) return;
-  if (asked == 0) return PrivateChatCommand::GetChatUserRequest();
   ShortMessageData& store = ShortMessageData::Inst();
-  std::erase_if(store.listChatInfos, [asked](const auto& user) { return user.target_info().uid() == asked; });
-  store.dicChatPlayers.erase(asked);
-  store.UnReadDic.erase(asked);
+  const qint64 partner = asked.partner;
+  std::erase_if(store.listChatInfos,
+                [partner](const auto& user) { return user.target_info().uid() == partner; });
+  store.dicChatPlayers.erase(partner);
+  store.UnReadDic.erase(partner);
   store.UpadateBtnRedPoint();
   TellOfOtherPartners();
 }

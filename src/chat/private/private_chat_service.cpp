@@ -9,27 +9,48 @@
 #include "engine/literals.h"
 #include "foundation/log.h"
 #include "net/codec/net_message.h"
+#include "net/gateway/channel_mgr.h"
 
-template <class Message, class... Partner>
-static void ApplyPrivateReply(const FgwReply& reply, void (*handler)(const Message&, Partner...)) {
+template <class Message, class... Request>
+static void ApplyPrivateReply(const FgwReply& reply, void (*handler)(const Message&, Request...)) {
   const auto* request = static_cast<const PrivateRequest*>(reply.context.get());
-  [[maybe_unused]] const qint64 asked = request ? request->partner : 0;
-  if (const auto message = NetMessage::DecodeProto<Message>(reply.body)) handler(*message, Partner(asked)...);
+  [[maybe_unused]] const PrivateRequest asked = request ? *request : PrivateRequest();
+  if (const auto message = NetMessage::DecodeProto<Message>(reply.body))
+    handler(*message, static_cast<Request>(asked)...);
 }
 
-static void KeepLost(const PrivateRequest& line) {
-  const ShortMessageData::PrivateUser* user = ShortMessageData::Inst().Find(line.partner);
-  const QString name = user ? PeerName(user->target_info().nickname()) : QString::number(line.partner);
-  LostLines::Inst().Keep({LostLines::PlaceOf(line.partner), line.text, line.after},
-                         u"网络错误，发给%1的消息请稍后重试"_s.arg(name));
+static void KeepLost(const PrivateRequest& request) {
+  const ShortMessageData::PrivateUser* user = ShortMessageData::Inst().Find(request.partner);
+  const QString name = user ? PeerName(user->target_info().nickname()) : QString::number(request.partner);
+  LostLines::Inst().Keep(request.line, u"网络错误，发给%1的消息请稍后重试"_s.arg(name));
+}
+
+// Nothing came in time.
+static void OnPrivateSilence(int messageId, PrivateRequest request) {
+  using namespace proto::privatechat;
+  const bool isOnline = ChannelMgr::Inst().FGWChannelIsConnected();  // else all is asked for when it is back
+  if (LostLines::Inst().IsUnseen(request.line.id)) {
+    const bool isWorthALook = messageId == MTID_SEND_PRIVATECHAT && isOnline && !request.isRepeated;
+    request.isRepeated = true;
+    return isWorthALook ? PrivateChatCommand::LookForLine(request) : KeepLost(request);
+  }
+  if (!isOnline) return;
+  if (request.repeat) request.repeat();
+  if (messageId == MTID_DELCHAT) PrivateChatCommand::GetChatUserRequest();  // it shows whether he is gone
+}
+
+// The history that a line was looked for in has come.
+static void OnLookedFor(const PrivateRequest& request) {
+  if (LostLines::Inst().IsUnseen(request.line.id)) return PrivateChatCommand::SendAgain(request);
+  PrivateChatCommand::GetChatUserRequest();  // it is in there, and perhaps the last one
 }
 
 void PrivateChatService::PrivateChatServiceProcess(const FgwReply& reply) {
   using namespace proto::privatechat;
   const QString arrival = u"PrivateChatService PrivateChatServiceProcess msgID: %1"_s.arg(reply.messageId);
   if (reply.result != 0) {
-    const auto* request = static_cast<const PrivateRequest*>(reply.context.get());
-    if (request && reply.messageId == MTID_SEND_PRIVATECHAT) KeepLost(*request);
+    if (const auto* request = static_cast<const PrivateRequest*>(reply.context.get()))
+      OnPrivateSilence(reply.messageId, *request);
     const QString name = QString::fromStdString(PRICHAT_MSG_ID_Name(reply.messageId));
     return Log::Error(MT::Chat, arrival + u" proto: %1 result: %2"_s.arg(name).arg(reply.result));
   }
@@ -42,7 +63,10 @@ void PrivateChatService::PrivateChatServiceProcess(const FgwReply& reply) {
     case MTID_GET_CHATUSER:
       return ApplyPrivateReply(reply, PrivateChatMsg::GetChatUserListRsp);
     case MTID_GET_CHAT:
-      return ApplyPrivateReply(reply, PrivateChatMsg::GetChatOneRsp);
+      ApplyPrivateReply(reply, PrivateChatMsg::GetChatOneRsp);
+      if (const auto* request = static_cast<const PrivateRequest*>(reply.context.get()))
+        if (request->line.id) OnLookedFor(*request);
+      return;
     case MTID_ALREADY_READ:
       return ApplyPrivateReply(reply, PrivateChatMsg::AlreadyReadRsp);
     case MTID_DELCHAT:

@@ -1,6 +1,7 @@
 #include "chat/private/short_message_data.h"
 
 #include <algorithm>
+#include <optional>
 
 #include "chat/lost_lines.h"
 #include "chat/private/private_chat_command.h"
@@ -29,6 +30,7 @@ void ShortMessageData::Clear() {
   listChatInfos.clear();
   listChatInfos_New.clear();
   dicChatPlayers.clear();
+  whole_.clear();
   UnReadDic.clear();
   FreeCount = CostCoin = SendedCount = TotalPrivateNum = 0;
   MyLastChat.clear();
@@ -61,6 +63,15 @@ void ShortMessageData::ShowChatlist() {
 
 void ShortMessageData::GetShorMessages(int) {
   PrivateChatCommand::GetChatRequest();
+}
+
+void ShortMessageData::GetEarlierMessages() {
+  if (HasEarlier()) PrivateChatCommand::GetChatRequest(curPlayerChatlist()->back().chat_id());
+}
+
+bool ShortMessageData::HasEarlier() const {
+  const History* history = curPlayerChatlist();
+  return history && !history->empty() && !whole_.contains(curChatid);
 }
 
 void ShortMessageData::DeletePrivateUser() {
@@ -133,8 +144,13 @@ void ShortMessageData::SaveNew(const PrivateUser& user) {
 
 void ShortMessageData::AddPlayers(const google::protobuf::RepeatedPtrField<PrivateUser>& fromServer) {
   for (const PrivateUser& user : fromServer) RemoveNew(user.target_info().uid());
+  const PrivateUser* found = Find(curChatid);
+  const auto open = found ? std::optional(*found) : std::nullopt;
   listChatInfos = listChatInfos_New;
   listChatInfos.insert(listChatInfos.end(), fromServer.begin(), fromServer.end());
+  // The server lists only the latest partners; the open conversation may be an older one.
+  if (open && !Find(curChatid) && fromServer.size() >= PrivateChatCommand::kPage)
+    listChatInfos.push_back(*open);
   emit ListChanged();
 }
 
@@ -157,9 +173,40 @@ qint64 ShortMessageData::PartnerOf(const Message& chat) {
   return chat.sender() == UserInfoData::Inst().Self->uid ? chat.receiver() : chat.sender();
 }
 
-void ShortMessageData::AddToHistory(const Message& chat) {
-  if (const auto loaded = dicChatPlayers.find(PartnerOf(chat)); loaded != dicChatPlayers.end())
-    loaded->second.push_front(chat);
+bool ShortMessageData::AddToHistory(const Message& chat) {
+  const auto loaded = dicChatPlayers.find(PartnerOf(chat));
+  if (loaded == dicChatPlayers.end()) return false;
+  History& history = loaded->second;
+  const auto place = std::ranges::find_if(
+      history, [&chat](const Message& held) { return held.chat_id() <= chat.chat_id(); });
+  if (place != history.end() && place->chat_id() == chat.chat_id()) return false;
+  history.insert(place, chat);
+  return true;
+}
+
+// What came after the page was made stays, and so do earlier pages that it joins.
+void ShortMessageData::TakeNewest(qint64 partner, const Page& page) {
+  History& history = dicChatPlayers[partner];
+  const bool isWhole = page.size() < PrivateChatCommand::kPage;
+  const qint64 newest = page.empty() ? 0 : page.begin()->chat_id(),
+               oldest = page.empty() ? 0 : page.rbegin()->chat_id();
+  const bool joins = !isWhole && std::ranges::count(history, oldest, &Message::chat_id) > 0;
+  std::erase_if(history, [&](const Message& held) {
+    return held.chat_id() <= newest && (!joins || held.chat_id() >= oldest);
+  });
+  const auto place =
+      std::ranges::find_if(history, [newest](const Message& held) { return held.chat_id() < newest; });
+  history.insert(place, page.begin(), page.end());
+  if (isWhole) whole_.insert(partner);
+  if (!isWhole && !joins) whole_.erase(partner);
+}
+
+void ShortMessageData::AddEarlier(qint64 partner, qint64 below, const Page& page) {
+  History& history = dicChatPlayers[partner];
+  if (history.empty() || history.back().chat_id() != below) return;  // loaded anew meanwhile
+  history.insert(history.end(), page.begin(), page.end());
+  if (page.size() < PrivateChatCommand::kPage) whole_.insert(partner);
+  emit EarlierCame(partner, page.size());
 }
 
 void ShortMessageData::UpadateMessageList(const Message& chat, bool alreadyRead) {

@@ -4,6 +4,7 @@
 
 #include <deque>
 #include <map>
+#include <set>
 #include <vector>
 
 #include "chat/messages/privatechat.pb.h"
@@ -42,6 +43,8 @@ class ShortMessageData : public QObject, public SingletonBase<ShortMessageData> 
   const History* curPlayerChatlist() const;  // none until it is loaded
   void ShowChatlist();                       // UpdatePrivateChat tells when it can be shown
   void GetShorMessages(int page = 0);        // always the newest page
+  void GetEarlierMessages();                 // the page before what is loaded
+  bool HasEarlier() const;
   void DeletePrivateUser();
 
   // --- Conversations ---
@@ -52,7 +55,10 @@ class ShortMessageData : public QObject, public SingletonBase<ShortMessageData> 
   bool IsNew(qint64 uid) const;
   void RemoveNew(qint64 uid);
   static void SortList(std::vector<PrivateUser>& list);
-  void AddToHistory(const Message& chat);  // if that is loaded
+  bool AddToHistory(const Message& chat);                    // if that is loaded, and doesn't have it
+  using Page = google::protobuf::RepeatedPtrField<Message>;  // the newest first
+  void TakeNewest(qint64 partner, const Page& page);
+  void AddEarlier(qint64 partner, qint64 below, const Page& page);
   void UpadateMessageList(const Message& chat, bool alreadyRead);
   static qint64 PartnerOf(const Message& chat);
 
@@ -67,7 +73,10 @@ class ShortMessageData : public QObject, public SingletonBase<ShortMessageData> 
 
  signals:
   void ListChanged();  // the server's list came, or the order or a last message changed
+  void EarlierCame(qint64 partner, int count);  // at the old end of his history
 
  private:
   void SaveRefused() const;
+
+  std::set<qint64> whole_;  // whose history is loaded to its beginning
 };

@@ -20,6 +20,7 @@
 #include "foundation/session.h"
 #include "foundation/tools/common_tool.h"
 #include "net/gateway/channel_mgr.h"
+#include "net/gateway/fgw_net_events.h"
 #include "net/messages/error.pb.h"
 #include "platform/device.h"
 #include "platform/native_utils_wrapper.h"
@@ -56,7 +57,7 @@ void ChatManage::LoginNewChat(const RoomKey& roomKey) {
   Log::Info(MT::Chat, u"NewChatManager LoginNewChatSvr"_s);
   if (RoomKeySvrInfoDict.contains(roomKey)) LogoutNewChat(roomKey);
   wanted_.insert(roomKey);
-  NewGameChatCommands::GetChatSvrInfoByRoomKeyReq(roomKey);
+  LookUp(roomKey);
 }
 
 void ChatManage::LogoutNewChat(const RoomKey& roomKey) {
@@ -68,7 +69,7 @@ ChatManage::Seat ChatManage::TakeSeat(const RoomKey& roomKey) {
   std::weak_ptr<const RoomKey>& shared = seats_[roomKey];
   Seat seat = shared.lock();
   if (seat && wanted_.contains(roomKey))
-    NewGameChatCommands::GetChatSvrInfoByRoomKeyReq(roomKey);  // entering again brings its top message
+    LookUp(roomKey);  // entering again brings its top message
   else
     LoginNewChat(roomKey);
   if (!seat) shared = seat = std::make_shared<RoomKey>(roomKey);
@@ -109,17 +110,29 @@ void ChatManage::HeartBeatTimeOut() {
   LookUpAgain();
 }
 
+void ChatManage::LookUp(const RoomKey& roomKey) {
+  NewGameChatCommands::GetChatSvrInfoByRoomKeyReq(
+      roomKey, [roomKey] { NewGameChatCommands::GetChatSvrInfoByRoomKeyReq(roomKey); });
+}
+
 void ChatManage::LookUpAgain() {
-  for (const RoomKey& room : wanted_) NewGameChatCommands::GetChatSvrInfoByRoomKeyReq(room);
+  for (const RoomKey& room : wanted_) LookUp(room);
+}
+
+void ChatManage::Enter(const RoomKey& roomKey) {
+  NewGameChatCommands::EnterRoomReq(roomKey, GetChatSvrInfoByRoomKey(roomKey), [this, roomKey] {
+    if (wanted_.contains(roomKey))  // else he has left meanwhile
+      NewGameChatCommands::EnterRoomReq(roomKey, GetChatSvrInfoByRoomKey(roomKey));
+  });
 }
 
 void ChatManage::GetChatSvrInfoByRoomKeyRsp(const proto::chat_mgr::GetChatSvrInfoByRoomKeyResponse& reply) {
   if (!reply.has_result() || reply.result() != 0)
     return Log::Error(MT::Chat, u" GetChatSvrInfoByRoomKeyRsp : rsp.errocde: %1"_s.arg(reply.result()));
   if (!wanted_.contains(reply.room_key())) return;  // left meanwhile
-  NewGameChatCommands::EnterRoomReq(reply.room_key(), reply.svr_info());
   RoomKeySvrInfoDict[reply.room_key()] = reply.svr_info();
   RefreshSvrInfo();
+  Enter(reply.room_key());
 }
 
 void ChatManage::EnterRoomRsp(const proto::chat::EnterRoomResponse& reply) {
@@ -152,6 +165,8 @@ void ChatManage::SendChatInfo(const QString& text, const RoomKey& roomKey) {
     ChatSlots::Inst().complainOfAdvertisement(text);
     Log::Info(MT::Chat, u"ADINFO"_s + text);
   }
+  // The server hears it only from inside, and a page has just been opened.
+  if (wanted_.contains(roomKey) && !RoomKeySvrInfoDict.contains(roomKey)) Enter(roomKey);
   NewGameChatCommands::SendMessageReq(text, roomKey, GetChatSvrInfoByRoomKey(roomKey),
                                       proto::chat::TYPE_TEXT);
 }
@@ -170,6 +185,25 @@ void ChatManage::OfferTrendAgain(const proto::SetPieceBranch& branch, const Room
        .content = u"网络错误，变化图可能没有发出，是否重新发送？"_s,
        .actionCommit = [this, branch, roomKey] { SendTrendInfo(branch, roomKey); },
        .closeEvent = kOwnTrendArrived});
+}
+
+void ChatManage::OnLineAnswered(const SentLine& line, int result) {
+  // Its notice tells that it was said, also when the answer gets lost.
+  if (!LostLines::Inst().IsUnseen(line.id) || result == 0 || result == proto::error::NEC_CHAT_MUTED) return;
+  // A line can be faster than its player, who enters his rooms anew after a cut link.
+  if (result == proto::error::NEC_CHAT_ROOM_NOT_FOUND && wanted_.contains(line.room) && !line.isRepeated) {
+    Enter(line.room);
+    const ChatSvrInfo server = GetChatSvrInfoByRoomKey(line.room);
+    return line.variation ? NewGameChatCommands::SendRefBanchReq(*line.variation, line.room, server,
+                                                                 proto::chat::TYPE_REF_BRANCH, true)
+                          : NewGameChatCommands::SendMessageReq(line.text, line.room, server,
+                                                                proto::chat::TYPE_TEXT, true);
+  }
+  if (result == FgwNetEvents::OverTime) GetMuteInfo();  // perhaps that was the answer
+  if (line.variation) return OfferTrendAgain(*line.variation, line.room);
+  LostLines::Inst().Keep({LostLines::PlaceOf(line.room), line.text}, result == FgwNetEvents::OverTime
+                                                                         ? u"网络错误，请稍后重试"_s
+                                                                         : u"消息没有发出，请稍后重试"_s);
 }
 
 void ChatManage::SendMessageRsp(const proto::chat::SendMessageResponse& reply) {

@@ -14,6 +14,8 @@
 #include "engine/args.h"
 #include "engine/singleton.h"
 
+struct SentLine;
+
 enum class ChatAnnounceType { Text, Link, Room, News };  // what a line links to; Text: nothing
 
 // Both tell keys apart by their values; an absent field counts as 0.
@@ -64,8 +66,8 @@ class ChatManage : public QObject, public SingletonBase<ChatManage> {
   // --- Sending ---
   void SendChatInfo(const QString& text, const RoomKey& roomKey);
   void SendTrendInfo(const proto::SetPieceBranch& branch, const RoomKey& roomKey);
-  void OfferTrendAgain(const proto::SetPieceBranch& branch, const RoomKey& roomKey);  // it may be lost
-  void GetMuteInfo();  // a tip then tells why and until when
+  void OnLineAnswered(const SentLine& line, int result);  // FgwNetEvents::OverTime when nothing came
+  void GetMuteInfo();                                     // a tip then tells why and until when
 
   // --- Lines ---
   static ChatInfoPtr GetSystemChatInfoByRoomKey(const RoomKey& roomKey, const QString& content);
@@ -96,7 +98,10 @@ class ChatManage : public QObject, public SingletonBase<ChatManage> {
   static proto::SetPieceBranch ConvertPieceBranch(const proto::chat::SetPieceBranch& branch);
 
  private:
+  void LookUp(const RoomKey& roomKey);
   void LookUpAgain();
+  void Enter(const RoomKey& roomKey);
+  void OfferTrendAgain(const proto::SetPieceBranch& branch, const RoomKey& roomKey);  // it may be lost
   void Forget();
   void AddLobbyLine(const ChatInfoPtr& line);
   void ReceiveLobbyMessage(const proto::chat::MessageNotify& notify);

@@ -1,5 +1,6 @@
 #include "chat/room/new_game_chat_commands.h"
 
+#include "chat/lost_lines.h"
 #include "chat/room/head_address.h"
 #include "engine/literals.h"
 #include "foundation/log.h"
@@ -47,11 +48,11 @@ void NewGameChatCommands::SendNewFgwMessage(int msgId, const google::protobuf::M
                                        std::move(context));
 }
 
-void NewGameChatCommands::GetChatSvrInfoByRoomKeyReq(const RoomKey& roomKey) {
+void NewGameChatCommands::GetChatSvrInfoByRoomKeyReq(const RoomKey& roomKey, RepeatChatRequest repeat) {
   LogRoomRequest(u"GetChatSvrInfoByRoomKeyReq"_s, roomKey);
   SendNewFgwMessage(proto::chat_mgr::GET_CHAT_SVR_INFO_BY_ROOM_KEY,
                     RequestAbout<proto::chat_mgr::GetChatSvrInfoByRoomKeyRequest>(roomKey),
-                    ConstCfg::CHAT_SVR_MGR, 0);
+                    ConstCfg::CHAT_SVR_MGR, 0, std::make_shared<RepeatChatRequest>(std::move(repeat)));
 }
 
 void NewGameChatCommands::GetMuteInfoReq() {
@@ -59,10 +60,12 @@ void NewGameChatCommands::GetMuteInfoReq() {
                     ConstCfg::CHAT_SVR_MGR, 0);
 }
 
-void NewGameChatCommands::EnterRoomReq(const RoomKey& roomKey, const ChatSvrInfo& svrInfo) {
+void NewGameChatCommands::EnterRoomReq(const RoomKey& roomKey, const ChatSvrInfo& svrInfo,
+                                       RepeatChatRequest repeat) {
   LogRoomRequest(u"EnterRoomReq"_s, roomKey);
   SendNewFgwMessage(proto::chat::ENTER_ROOM, RequestAbout<proto::chat::EnterRoomRequest>(roomKey),
-                    ConstCfg::CHAT_SVR, svrInfo.server_id());
+                    ConstCfg::CHAT_SVR, svrInfo.server_id(),
+                    std::make_shared<RepeatChatRequest>(std::move(repeat)));
 }
 
 void NewGameChatCommands::LeaveRoomReq(const RoomKey& roomKey, const ChatSvrInfo& svrInfo) {
@@ -76,8 +79,15 @@ void NewGameChatCommands::HeartBeatReq(int localSeq, const ChatSvrInfo& svrInfo)
   SendNewFgwMessage(proto::chat::HEART_BEAT, request, ConstCfg::CHAT_SVR, svrInfo.server_id());
 }
 
+void NewGameChatCommands::SendLine(const proto::chat::SendMessageRequest& request, const ChatSvrInfo& svrInfo,
+                                   SentLine line) {
+  line.id = LostLines::Inst().Send({LostLines::PlaceOf(line.room), line.text});
+  SendNewFgwMessage(proto::chat::SEND_MESSAGE, request, ConstCfg::CHAT_SVR, svrInfo.server_id(),
+                    std::make_shared<SentLine>(std::move(line)));
+}
+
 void NewGameChatCommands::SendMessageReq(const QString& content, const RoomKey& roomKey,
-                                         const ChatSvrInfo& svrInfo, int chatType) {
+                                         const ChatSvrInfo& svrInfo, int chatType, bool isRepeated) {
   constexpr int kUploaded = -1, kLastPlainHead = 15;
   const User& self = *UserInfoData::Inst().Self;
   auto request = OwnLine(roomKey, chatType);
@@ -87,17 +97,17 @@ void NewGameChatCommands::SendMessageReq(const QString& content, const RoomKey& 
   chat.set_avatar(self.avatarid);
   if (self.avatarid == kUploaded || self.avatarid > kLastPlainHead)
     chat.set_avatar_url(HeadAddress(self).toStdString());
-  SendNewFgwMessage(proto::chat::SEND_MESSAGE, request, ConstCfg::CHAT_SVR, svrInfo.server_id(),
-                    std::make_shared<SentLine>(SentLine{roomKey, content}));
+  SendLine(request, svrInfo, {.room = roomKey, .text = content, .isRepeated = isRepeated});
 }
 
 void NewGameChatCommands::SendRefBanchReq(const proto::SetPieceBranch& branch, const RoomKey& roomKey,
-                                          const ChatSvrInfo& svrInfo, int chatType) {
+                                          const ChatSvrInfo& svrInfo, int chatType, bool isRepeated) {
   auto request = OwnLine(roomKey, chatType);
   *request.mutable_chat_info()->mutable_set_piece_branch() = GetSetPieceBranch(branch);
-  SendNewFgwMessage(
-      proto::chat::SEND_MESSAGE, request, ConstCfg::CHAT_SVR, svrInfo.server_id(),
-      std::make_shared<SentLine>(SentLine{roomKey, {}, std::make_shared<proto::SetPieceBranch>(branch)}));
+  SendLine(request, svrInfo,
+           {.room = roomKey,
+            .variation = std::make_shared<proto::SetPieceBranch>(branch),
+            .isRepeated = isRepeated});
 }
 
 // The two messages have the same fields under the same numbers.

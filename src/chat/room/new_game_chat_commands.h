@@ -2,6 +2,7 @@
 
 #include <QString>
 
+#include <functional>
 #include <memory>
 
 #include "chat/messages/chat.pb.h"
@@ -16,7 +17,12 @@ struct SentLine {
   proto::game::RoomKey room;
   QString text;
   std::shared_ptr<const proto::SetPieceBranch> variation = nullptr;  // in place of a text
+  int id = 0;                                                        // as LostLines knows it
+  bool isRepeated = false;
 };
+
+// Goes along with a request, and is called when no answer comes.
+using RepeatChatRequest = std::function<void()>;
 
 // The requests to the chat manager and to the chat servers. Screens go through ChatManage.
 class NewGameChatCommands {
@@ -24,20 +30,23 @@ class NewGameChatCommands {
   using RoomKey = proto::game::RoomKey;
   using ChatSvrInfo = proto::chat_mgr::ChatSvrInfo;
 
-  static void GetChatSvrInfoByRoomKeyReq(const RoomKey& roomKey);
+  static void GetChatSvrInfoByRoomKeyReq(const RoomKey& roomKey, RepeatChatRequest repeat = nullptr);
   static void GetMuteInfoReq();
 
-  static void EnterRoomReq(const RoomKey& roomKey, const ChatSvrInfo& svrInfo);
+  static void EnterRoomReq(const RoomKey& roomKey, const ChatSvrInfo& svrInfo,
+                           RepeatChatRequest repeat = nullptr);
   static void LeaveRoomReq(const RoomKey& roomKey, const ChatSvrInfo& svrInfo);
   static void HeartBeatReq(int localSeq, const ChatSvrInfo& svrInfo);
   static void SendMessageReq(const QString& content, const RoomKey& roomKey, const ChatSvrInfo& svrInfo,
-                             int chatType);
+                             int chatType, bool isRepeated = false);
   static void SendRefBanchReq(const proto::SetPieceBranch& branch, const RoomKey& roomKey,
-                              const ChatSvrInfo& svrInfo, int chatType);
+                              const ChatSvrInfo& svrInfo, int chatType, bool isRepeated = false);
 
   static proto::chat::SetPieceBranch GetSetPieceBranch(const proto::SetPieceBranch& branch);
 
  private:
   static void SendNewFgwMessage(int msgId, const google::protobuf::MessageLite& request, int svrType,
                                 int svrId, std::shared_ptr<void> context = nullptr);
+  static void SendLine(const proto::chat::SendMessageRequest& request, const ChatSvrInfo& svrInfo,
+                       SentLine line);
 };

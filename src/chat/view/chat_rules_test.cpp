@@ -1,9 +1,12 @@
 // The chats without a window: what may be sent, and what is listed.
+#include <numeric>
+
 #include "chat/private/short_message_data.h"
 #include "chat/test_chat.h"
 #include "chat/view/talks/ui_chat_main_page_view.h"
 #include "chat/view/test_chat_screen.h"
 #include "foundation/msgs.h"
+#include "net/messages/error.pb.h"
 #include "protocol/transit/messages/transit.pb.h"
 
 namespace {
@@ -142,8 +145,38 @@ TEST_F(ChatRules, ALineThatArrivesAfterAllDoesNotWaitToBeSaidAgain) {
     EXPECT_EQ(chat->inputField->Text(), "好棋<sprite=0>");
     Push(Line(key, kSelf, QString::fromStdString(sent.chat_info().content())));
     EXPECT_EQ(chat->inputField->Text(), "");
+
+    FrameLoop::Inst().TickSeconds(2);
+    chat->inputField->SetText("再见");
+    chat->btnSend->Press();
+    const FakeGateway::Sent line = gateway->sent.back();
+    Push(Line(key, kSelf, "再见"));
+    Lose(line);
+    EXPECT_EQ(chat->inputField->Text(), "") << "it stands there, and only the answer is late";
   }
   view.EndLife();
+}
+
+TEST_F(ChatRules, ALineThatIsRefusedIsSentAgainFromInsideTheRoomOrComesBack) {
+  using namespace proto::chat;
+  TestChatPage room(Room(1), false);
+  room.page.inputField->SetText("好棋");
+  room.page.btnSend->Press();
+  SendMessageResponse refusal;
+  refusal.set_result(proto::error::NEC_CHAT_ROOM_NOT_FOUND);
+  Answer(FakeGateway::Sent(gateway->sent.back()), refusal);
+  ASSERT_GE(gateway->sent.size(), 2u);
+  EXPECT_EQ((gateway->sent.end() - 2)->messageId, ENTER_ROOM);
+  EXPECT_EQ(gateway->Count(SEND_MESSAGE), 2);
+  EXPECT_EQ(room.page.inputField->Text(), "");
+  Answer(FakeGateway::Sent(gateway->sent.back()), refusal);
+  EXPECT_EQ(room.page.inputField->Text(), "好棋");
+
+  FrameLoop::Inst().TickSeconds(2);
+  room.page.inputField->Type("好棋！");
+  room.page.inputField->Type("好棋");
+  room.page.btnSend->Press();
+  EXPECT_EQ(gateway->Count(SEND_MESSAGE), 3) << "nobody has heard it yet";
 }
 
 TEST_F(ChatRules, AVariationThatIsLostIsOfferedAgain) {
@@ -161,6 +194,7 @@ TEST_F(ChatRules, AVariationThatIsLostIsOfferedAgain) {
   Push(arrived);
   EXPECT_TRUE(OpenTips().empty()) << "only its answer was lost";
 
+  room.page.OnBtnSendTrendClick(variation);
   Lose(gateway->sent.back());
   gateway->sent.clear();
   EXPECT_EQ(TakeTip(), question);
@@ -212,11 +246,87 @@ TEST_F(ChatRules, ALostPrivateLineWaitsForItsPartner) {
   turnTo(kAnn);
   arrive(2);
   EXPECT_EQ(talk.inputField->Text(), "") << "only its answer was lost";
-  Lose(line);
+  talk.inputField->Type("九点见");
+  talk.btnSend->Press();
+  Lose(gateway->sent.back());
+  EXPECT_EQ(talk.inputField->Text(), "九点见");
   talk.inputField->Type("");
   turnTo(kBob);
   turnTo(kAnn);
   EXPECT_EQ(talk.inputField->Text(), "") << "it wasn't wanted";
+  view.EndLife();
+}
+
+TEST_F(ChatRules, APrivateLineIsLookedForBeforeItIsSentAgain) {
+  using namespace proto::privatechat;
+  UIChatMainPageView view;
+  view.BeginLife();
+  view.OnShow();
+  GivePartners({7, 9});
+  view.switchPage->Toggle(1)->Press();
+  PrivateUserChatPanel& talk = *view.PrivateChat->talk;
+  const auto timeOut = [&] {  // only this one
+    const FakeGateway::Sent sent = gateway->sent.back();
+    FgwNetEvents::Inst().onReceiveFgwMessage({.result = FgwNetEvents::OverTime,
+                                              .serverType = sent.serverType,
+                                              .messageId = sent.messageId,
+                                              .context = sent.context});
+  };
+  const auto show = [&](int lines) {
+    GetChatResponse history;
+    history.mutable_target_info()->set_uid(7);
+    for (int id = 200 + lines; id > 200; --id) *history.add_chat_info() = Letter(id, kSelf, 7, "在吗");
+    const auto asked = std::find_if(gateway->sent.rbegin(), gateway->sent.rend(),
+                                    [](const auto& sent) { return sent.messageId == MTID_GET_CHAT; });
+    Answer(FakeGateway::Sent(*asked), history);
+  };
+  show(1);  // it was said before
+  gateway->sent.clear();
+  const auto count = [&] { return gateway->Count(MTID_SEND_PRIVATECHAT); };
+  talk.inputField->Type("在吗");
+  talk.btnSend->Press();
+  timeOut();
+  show(1);
+  EXPECT_EQ(count(), 2) << "it isn't there, so it is sent again by itself";
+  timeOut();
+  EXPECT_EQ(talk.inputField->Text(), "在吗");
+  FrameLoop::Inst().Tick();
+  talk.btnSend->Press();
+  EXPECT_EQ(count(), 2);
+  show(2);
+  EXPECT_EQ(count(), 2) << "the last one had arrived";
+  EXPECT_EQ(talk.mLoopListView->Count(), 2);
+  EXPECT_EQ(talk.inputField->Text(), "");
+  view.EndLife();
+}
+
+TEST_F(ChatRules, AHistoryGrowsAtItsTopUntilItIsWhole) {
+  using namespace proto::privatechat;
+  UIChatMainPageView view;
+  view.BeginLife();
+  view.OnShow();
+  GivePartners({7});
+  view.switchPage->Toggle(1)->Press();
+  PrivateUserChatPanel& talk = *view.PrivateChat->talk;
+  const auto answer = [&](int first, int last) {
+    GetChatResponse history;
+    history.mutable_target_info()->set_uid(7);
+    for (int id = last; id >= first; --id)
+      *history.add_chat_info() = Letter(id, 7, kSelf, std::to_string(id));
+    const auto asked = std::find_if(gateway->sent.rbegin(), gateway->sent.rend(),
+                                    [](const auto& sent) { return sent.messageId == MTID_GET_CHAT; });
+    Answer(FakeGateway::Sent(*asked), history);
+  };
+  answer(111, 160);
+  talk.mLoopListView->PullDown();
+  EXPECT_EQ(gateway->Last<GetChatRequest>(MTID_GET_CHAT).last_chat_id(), 111);
+  answer(101, 110);
+  EXPECT_EQ(talk.mLoopListView->Count(), 60);
+  EXPECT_EQ(Texts(talk.mLoopListView).front(), "101");
+  EXPECT_FALSE(talk.btnEarlier->Visible());
+  ShortMessageData::Inst().GetShorMessages();
+  answer(112, 161);
+  EXPECT_EQ(talk.mLoopListView->Count(), 61) << "what was loaded stays where the newest page joins it";
   view.EndLife();
 }
 
@@ -297,6 +407,22 @@ TEST_F(ChatRules, ANewcomerDoesNotTakeOverTheOpenConversation) {
   EXPECT_EQ(Texts(view.PrivateChat->names->loopView), QStringList({"你好", "在吗"}));
   talk.inputField->Submit();
   EXPECT_EQ(gateway->Last<SendChatRequest>(MTID_SEND_PRIVATECHAT).target_uid(), 7);
+
+  // Nor does he get what was begun when somebody turns to him, or when the server's list leaves the other
+  // out.
+  UIRows& names = *view.PrivateChat->names->loopView;
+  talk.inputField->Type("还没写完");
+  names.Press(names.IndexOf("uid", "9"), "open");
+  EXPECT_EQ(talk.inputField->Text(), "");
+  names.Press(names.IndexOf("uid", "7"), "open");
+  EXPECT_EQ(talk.inputField->Text(), "还没写完");
+  std::vector<qint64> latest(50);
+  std::iota(latest.begin(), latest.end(), 20);
+  GivePartners(latest);
+  EXPECT_EQ(talk.curChatPlayer.uid(), 7);
+  GivePartners({9});
+  EXPECT_EQ(talk.curChatPlayer.uid(), 9) << "he was deleted elsewhere";
+  EXPECT_EQ(talk.inputField->Text(), "");
   view.EndLife();
 }
 

@@ -14,7 +14,10 @@ AppList {
     rows.pointer = item.mapToItem(menuArea, x, y)
     rows.Press(index, what)
   }
-  function notePlace() { rows.scrolledUp = contentY + height < originY + contentHeight - 40 }
+  function notePlace() {
+    rows.scrolledUp = contentY + height < originY + contentHeight - 40
+    if (rows.scrolledUp && contentY <= originY) rows.PullDown()  // for what was said before
+  }
   function stayAtEnd() { if (visible && !byReader && !rows.scrolledUp) rows.ToLatest() }
   function scrollBy(distance: real) {
     contentY = Math.max(originY, Math.min(contentY + distance, originY + contentHeight - height))

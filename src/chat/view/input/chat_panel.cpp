@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <utility>
 
-#include "chat/lost_lines.h"
 #include "engine/frame_loop.h"
 #include "engine/literals.h"
 #include "foundation/display/ui_helper.h"
@@ -13,6 +12,7 @@
 #include "service_desk/moderator/gm_quick_menu.h"
 #include "state/user_info_data.h"
 #include "ui/tips/failure.h"
+#include "ui/tips/tidy_up.h"
 #include "ui/tips/ui_common_tip_view.h"
 #include "ui/ui_manager.h"
 
@@ -33,7 +33,9 @@ ChatPanel::ChatPanel(QObject* parent) : UIControllerBase(parent) {
   });
   connect(inputField, &UIInput::textChanged, this, &ChatPanel::OnFieldChanged);
   connect(&LostLines::Inst(), &LostLines::Changed, this, [this](const QString& place) {
-    if (place == Place()) OfferLost();
+    if (place != Place()) return;
+    if (LostLines::Inst().Has(place, UIHelper::ChatFaceNewToOld(lastSaid))) lastSaid.clear();
+    OfferLost();
   });
 }
 
@@ -81,30 +83,38 @@ void ChatPanel::OfferLost() {
 void ChatPanel::OnFieldChanged() {
   const QString text = inputField->Text();
   if (!offered_.isEmpty() && text != UIHelper::ChatFaceOldToNew(offered_))
-    LostLines::Inst().Forget(Place(), std::exchange(offered_, {}));
+    LostLines::Inst().Take(Place(), std::exchange(offered_, {}));
   if (text.isEmpty())
     FrameLoop::Inst().After(
         this, 0, [this] { OfferLost(); }, u"lost"_s);
 }
 
 void ChatPanel::OnNewPlace(bool keepsTyped) {
-  if (!std::exchange(offered_, {}).isEmpty() || !keepsTyped) inputField->SetText({});
+  const QString before = std::exchange(place_, Place());
+  const bool wasOffered = !std::exchange(offered_, {}).isEmpty();
+  if (!wasOffered && !keepsTyped) KeepTyped(before);
+  if (wasOffered || !keepsTyped) inputField->SetText({});
   OfferLost();
 }
 
 void ChatPanel::HandOnText() {
-  const QString text = UIHelper::ChatFaceNewToOld(inputField->Text());
-  if (!text.isEmpty() && !LostLines::Inst().Has(Place(), text)) LostLines::Inst().Keep({Place(), text});
+  if (offered_.isEmpty()) KeepTyped(Place());
 }
 
-bool ChatPanel::IsLost(const QString& text) {
-  return LostLines::Inst().Has(Place(), UIHelper::ChatFaceNewToOld(text));
+void ChatPanel::KeepTyped(const QString& place) {
+  const QString text = UIHelper::ChatFaceNewToOld(inputField->Text());
+  if (!text.isEmpty() && !place.isEmpty()) LostLines::Inst().Keep({place, text, LostLines::kNeverSent});
+}
+
+std::optional<LostLines::Line> ChatPanel::TakeLost(const QString& content) {
+  if (offered_ == content) offered_.clear();
+  return LostLines::Inst().Take(Place(), content);
 }
 
 void ChatPanel::Refuse(const QString& why) {
   onShowTip = true;
   UIManager::Inst().ShowCommonTipSmall(
-      {.content = why, .actionCommit = Guarded(this, [this] { onShowTip = false; })});
+      {.content = why, .actionCommit = TidyUp{Guarded(this, [this] { onShowTip = false; })}});
 }
 
 // A game's screens close all tips when they need the room, and then nobody confirms ours.

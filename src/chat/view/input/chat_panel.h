@@ -4,6 +4,7 @@
 
 #include <optional>
 
+#include "chat/lost_lines.h"
 #include "chat/room/chat_info.h"
 #include "chat/view/input/chat_pickers.h"
 #include "game/messages/game.pb.h"
@@ -65,10 +66,13 @@ class ChatPanel : public UIControllerBase {
   // stands there. What has left it again was sent once more, or isn't wanted.
   virtual QString Place() const { return {}; }  // as LostLines knows it; empty: it keeps none
   void OfferLost();
-  void OnNewPlace(bool keepsTyped);  // the field is another chat's from now on
-  bool IsLost(const QString& text);  // so it may be said again
+  void OnNewPlace(
+      bool keepsTyped);  // the field is another chat's from now on; else what was typed waits there
+  std::optional<LostLines::Line> TakeLost(const QString& content);  // that is sent once more
   void Refuse(const QString& why);
   bool IsRefusing();
+
+  QString lastSaid;  // as it was typed; empty once it was lost, so that it can be said again
 
   static bool IsModerator();
   static QString TrimEnd(QString text);
@@ -79,6 +83,8 @@ class ChatPanel : public UIControllerBase {
 
  private:
   void OnFieldChanged();
+  void KeepTyped(const QString& place);
 
   QString offered_;  // the lost line that stands in the field
+  QString place_;    // whose the field was until OnNewPlace
 };

@@ -63,7 +63,7 @@ void PageGamingChat::InitParam(const proto::game::RoomKey& roomkeyInfo, IGameCha
   OfferQuickWords(view->ShowQuickWord() || IsModerator(),
                   [this](const QString& word) { SendQuickWord(word); });
   timeinterval = FrameLoop::Inst().Time() - 3;
-  InputString.clear();
+  lastSaid.clear();
   togManage->SetVisible(isLive && AppRoot::IsPCUI());
   togManage->SetIsOn(togManage->Visible());
   ResetToInit();
@@ -218,12 +218,11 @@ void PageGamingChat::OnBtnSendClick() {
   if (isRoomClosed) return drop(u"房间已关闭"_s);
   if (text.isEmpty()) return drop(u"不能发送空白消息"_s);
   if (FrameLoop::Inst().Time() - timeinterval < kPauseBetweenLines) {
-    inputField->Unfocus();
     return UIManager::Inst().ShowCommonTipSmall(u"请不要频繁发言"_s);  // he may say it in a moment
   }
   if (IsOffline()) return;
   timeinterval = FrameLoop::Inst().Time();
-  if (text == InputString && !IsModerator() && !IsLost(text)) {
+  if (text == lastSaid && !IsModerator()) {
     inputField->SetText({});
     return CreateSelfTipInChat(u"请不要重复发言"_s);
   }
@@ -231,7 +230,7 @@ void PageGamingChat::OnBtnSendClick() {
     Log::Info(MT::Chat, u"Emoji count: %1"_s.arg(faces));
     return CreateSelfTipInChat(u"最多输入3个表情"_s);
   }
-  InputString = text;
+  lastSaid = text;
   ChatManage::Inst().SendChatInfo(UIHelper::ChatFaceNewToOld(text), roomkey);
   inputField->SetText({});
   OfferKeyboard();

@@ -76,7 +76,6 @@ class PageGamingChat : public ChatPanel {
   QStringList heard_;         // the keys of its events, while it is in a room
   ChatManage::Seat seat_;     // there
   double timeinterval = 0;    // when sending was last tried
-  QString InputString;        // what was last sent
   int liveShield = 0, liveShieldNum = 0;
   bool isLive_ = false, _isShieldInfo = false;
 };

@@ -17,10 +17,22 @@ Item {
               horizontalAlignment: Text.AlignLeft }
     AppLine { width: parent.width; anchors.bottom: parent.bottom }
   }
+  AppButton {
+    id: earlier
+    part: root.part.btnEarlier
+    anchors { top: title.bottom; horizontalCenter: parent.horizontalCenter }
+    kind: "quiet"
+    text: "更早的消息"
+    fontSize: Theme.secondarySize
+  }
   ChatList {
     id: messages
     part: root.part.mLoopListView
-    anchors { fill: parent; topMargin: title.height; bottomMargin: bar.height + Theme.step * 2 }
+    anchors {
+      fill: parent
+      topMargin: title.height + (earlier.visible ? earlier.height : 0)
+      bottomMargin: bar.height + Theme.step * 2
+    }
     emptyText: "还没有消息，打个招呼吧"
     delegate: ChatBubble {}
   }

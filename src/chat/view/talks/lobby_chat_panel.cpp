@@ -62,11 +62,11 @@ void LobbyChatPanel::OnWordInput(const QString& input) {
   const QString text = TrimEnd(input);
   if (text.isEmpty()) return Refuse(u"不能发送空白消息"_s);
   if (input.toUtf8().size() > kLobbyLineBytes && !IsModerator()) return Refuse(u"您输入的字数已超限！"_s);
-  if (text == lastInput && !IsModerator() && !IsLost(text)) return Refuse(u"不能重复发言"_s);
+  if (text == lastSaid && !IsModerator()) return Refuse(u"不能重复发言"_s);
   if (ChatFaceView::CountEmojis(input) > kMostFaces) return Refuse(u"最多输入3个表情"_s);
   if (IsOffline()) return;
   SendMessagetoSrv(UIHelper::ChatFaceNewToOld(text));
-  lastInput = text;
+  lastSaid = text;
   inputField->SetText({});
   OfferKeyboard();
 }

@@ -49,6 +49,5 @@ class LobbyChatPanel : public ChatPanel {
   ChatLines curLobbyChatList;                              // row for row what the list shows
   std::map<qint64, std::optional<Avatar>> userAvatarDict;  // none while it is asked for
   ChatHeads heads_{this};
-  QString lastInput;
   int _unReadNum = 0;
 };

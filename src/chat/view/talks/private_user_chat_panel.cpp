@@ -20,6 +20,12 @@ constexpr int kLongestPrivateMessage = 500;
 PrivateUserChatPanel::PrivateUserChatPanel(QObject* parent) : ChatPanel(parent) {
   textTitle->SetText(u"聊天"_s);
   mLoopListView->OnPress(this, &PrivateUserChatPanel::OnRowPressed);
+  mLoopListView->OnPullDown(this, [this] { btnEarlier->Press(); });
+  btnEarlier->OnClick(this, [this] {
+    btnEarlier->Await(ChannelMgr::kTimeOut);
+    ShortMessageData::Inst().GetEarlierMessages();
+  });
+  btnEarlier->Hide();
   SetShown(AppRoot::IsPCUI());
 }
 
@@ -28,8 +34,9 @@ void PrivateUserChatPanel::RegEvent() {
   msgs.Register(WEventType::UpdatePrivateChat, this, &PrivateUserChatPanel::OpenChat);
   msgs.Reg(eEventType::Chat_ITEM_REFRESH, this, &PrivateUserChatPanel::OnNewMessage);
   msgs.Reg(eEventType::Chat_LIST_REFRESH_Frist, this, [this](const Args&) { SelectFirst(); });
-  connect(&ShortMessageData::Inst(), &ShortMessageData::ListChanged, this,
-          &PrivateUserChatPanel::SelectFirst);
+  ShortMessageData& store = ShortMessageData::Inst();
+  connect(&store, &ShortMessageData::ListChanged, this, &PrivateUserChatPanel::SelectFirst);
+  connect(&store, &ShortMessageData::EarlierCame, this, &PrivateUserChatPanel::ShowEarlier);
 }
 
 void PrivateUserChatPanel::Start() {
@@ -84,31 +91,51 @@ void PrivateUserChatPanel::Leave() {
 
 // --- Lines ---
 
+std::vector<QVariantMap> PrivateUserChatPanel::Rows(int count) {
+  std::vector<QVariantMap> rows;
+  const ShortMessageData::History& history = *ShortMessageData::Inst().curPlayerChatlist();
+  std::transform(
+      history.rbegin(), history.rbegin() + count, std::back_inserter(rows),
+      [this](const auto& chat) { return PrivateChatItem::InitItemUI(chat, curChatPlayer, heads_); });
+  return rows;
+}
+
 void PrivateUserChatPanel::RefreshList() {
   const ShortMessageData& store = ShortMessageData::Inst();
   const ShortMessageData::History* history = store.curPlayerChatlist();
-  std::vector<QVariantMap> rows;
-  if (history)
-    for (auto chat = history->rbegin(); chat != history->rend(); ++chat)
-      rows.push_back(PrivateChatItem::InitItemUI(*chat, curChatPlayer, heads_));
   const bool isAwaited = !history && curChatPlayer.has_uid() && !store.IsNew(store.curChatid);
   mLoopListView->SetLoading(isAwaited);
   mLoopListView->SetEmptyText(isAwaited ? u"消息没有加载出来，请稍后再试"_s : QString());
   FrameLoop::Inst().After(
-      this, ChannelMgr::kTimeOut, [this] { mLoopListView->SetLoading(false); }, u"history"_s);
-  mLoopListView->Fill(rows);
+      this, 2 * ChannelMgr::kTimeOut, [this] { mLoopListView->SetLoading(false); }, u"history"_s);
+  mLoopListView->Fill(history ? Rows(static_cast<int>(history->size())) : std::vector<QVariantMap>());
   mLoopListView->ToLatest();
+  OfferEarlier();
+}
+
+void PrivateUserChatPanel::ShowEarlier(qint64 partner, int count) {
+  const ShortMessageData& store = ShortMessageData::Inst();
+  if (partner != store.curChatid || partner != curChatPlayer.uid()) return;
+  mLoopListView->InsertAll(0, Rows(count));
+  OfferEarlier();
+}
+
+void PrivateUserChatPanel::OfferEarlier() {
+  btnEarlier->SetBusy(false);
+  btnEarlier->SetVisible(ShortMessageData::Inst().HasEarlier());
 }
 
 void PrivateUserChatPanel::OnNewMessage(const Args& args) {
   ShortMessageData& store = ShortMessageData::Inst();
   const auto chat = Arg<ShortMessageData::Message>(args, 0);
-  if (!IsActiveNow() || !store.curPlayerChatlist()) return;
+  const ShortMessageData::History* history = store.curPlayerChatlist();
+  if (!IsActiveNow() || !history || history->empty()) return;
   const bool isOwn = chat.sender() == UserInfoData::Inst().Self->uid;
   if (const ShortMessageData::PrivateUser* partner = store.Find(curChatPlayer.uid())) {
     curChatPlayer.set_avatar(partner->target_info().avatar());
     curChatPlayer.set_avator_url(partner->target_info().avator_url());
   }
+  if (history->front().chat_id() != chat.chat_id()) return RefreshList();  // it was answered late
   mLoopListView->SetLoading(false);
   mLoopListView->Add(PrivateChatItem::InitItemUI(chat, curChatPlayer, heads_));
   if (isOwn || !mLoopListView->ScrolledUp()) mLoopListView->ToLatest();
@@ -147,6 +174,9 @@ void PrivateUserChatPanel::OnBtnSendClick() {
 }
 
 void PrivateUserChatPanel::Send(const QString& content) {
+  const auto lost = TakeLost(content);
+  if (lost && lost->after != LostLines::kNeverSent)
+    return PrivateChatCommand::LookForLine({.partner = curChatPlayer.uid(), .line = *lost});
   proto::privatechat::SendChatRequest request;
   request.set_target_uid(curChatPlayer.uid());
   request.set_content(content.toStdString());

@@ -12,6 +12,7 @@ class PrivateUserChatPanel : public ChatPanel {
   QML_ELEMENT
   QML_UNCREATABLE("made by its view")
   UI_PART(UIText, textTitle)
+  UI_PART(UIButton, btnEarlier)
 
  public:
   explicit PrivateUserChatPanel(QObject* parent);
@@ -32,6 +33,9 @@ class PrivateUserChatPanel : public ChatPanel {
   void OpenChat(const ShortMessageData::TargetInfo& partner);
   void OnNewMessage(const Args& args);
   void RefreshList();
+  std::vector<QVariantMap> Rows(int count);  // so many of the oldest that are loaded
+  void ShowEarlier(qint64 partner, int count);
+  void OfferEarlier();
   void Send(const QString& content);
   void OnRowPressed(int index, const QString& what);
 
