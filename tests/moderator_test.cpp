@@ -247,7 +247,7 @@ TEST_F(Moderating, WhatIsWrittenWhileTheLinkIsCutComesLater) {
   service_.Misbehave("");
   moon_->Wait(talk + "[2].text", "在的");
 
-  moon_->AnswerTip("网管服务没有响应.*");
+  moon_->Wait("window.told", ".*网管服务没有响应.*");
   moon_->Close("UICallGMByUser");
   moon_->PressDoor("BtnCallGM");
   moon_->Wait(talk + ".count", "3");

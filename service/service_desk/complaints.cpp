@@ -28,7 +28,9 @@ class RoomLogs {
   }
   Lines* Find(const proto::game::RoomKey& room) {
     for (auto& [key, lines] : logs_ | std::views::reverse)
-      if (key.server_type() == room.server_type() && key.room_id() == room.room_id()) return &lines;
+      if (key.server_type() == room.server_type() && key.room_id() == room.room_id() &&
+          key.create_time() == room.create_time())
+        return &lines;
     return nullptr;
   }
   void Add(const proto::game::RoomKey& room, const QString& text, qint64 speaker = 0) {
@@ -72,32 +74,53 @@ void KeepRoomLogs(Service& service) {
   };
 }
 
+// Calls from games that are over keep nobody from calling again.
+bool HasTooManyCalls(Service& service, qint64 uid) {
+  constexpr int kMostOpen = 5;
+  const auto isOpen = [&service](const Store::Row& row) {
+    const auto room = NetMessage::DecodeProto<proto::game::RoomKey>(row.Bytes("room"));
+    const auto game = room ? GameServer::Of(service).RoomAt(*room) : nullptr;
+    return game && game->IsRunning();
+  };
+  return std::ranges::count_if(service.store().Rows("SELECT room FROM complaints WHERE uid = ?", {uid}),
+                               isOpen) >= kMostOpen;
+}
+
 void Complain(Service& service, const Player& caller, const gm::UserComplaintRequest& request,
               gm::UserComplaintResponse& response) {
-  constexpr int kMostOpen = 5, kTooMany = 1;
+  constexpr int kTooMany = 1, kMostKept = 20;
   Store& store = service.store();
   if (const auto barred = PunishmentOf(service, caller.uid, Forbidden::Calling)) {
     response.set_error_code(kNoPrivilege);
     return response.set_forbid_end_time(barred->until);
-  }
-  if (store.Number("SELECT COUNT(*) FROM complaints WHERE uid = ?", {caller.uid}) >= kMostOpen) {
-    response.set_error_code(kTooMany);
-    return response.set_error_msg("您之前的呼叫还在等待网管处理，请稍候");
   }
   const QString reason = QString::fromStdString(request.reason()).left(300);
   // A client's own report of an advertisement has only the room's number right, which wouldn't lead into it.
   const auto game = GameServer::Of(service).RoomOf(caller.uid);
   const proto::game::RoomKey room =
       game && game->Key().room_id() == request.room_key().room_id() ? game->Key() : request.room_key();
+  const QVariantList call{caller.uid, NetMessage::EncodeProto(room), reason};
+  response.set_error_code(0);
+  // Made again because its answer was lost.
+  if (store.One("SELECT id FROM complaints WHERE uid = ? AND room = ? AND reason = ?", call)) return;
+  if (HasTooManyCalls(service, caller.uid)) {
+    response.set_error_code(kTooMany);
+    return response.set_error_msg("您之前的呼叫还在等待网管处理，请稍候");
+  }
   store.Run("INSERT INTO complaints (uid, room, reason, time) VALUES (?, ?, ?, ?)",
-            {caller.uid, NetMessage::EncodeProto(room), reason, QDateTime::currentSecsSinceEpoch()});
+            call + QVariantList{QDateTime::currentSecsSinceEpoch()});
+  store.Run(
+      "DELETE FROM complaints WHERE id IN (SELECT id FROM complaints WHERE uid = ? ORDER BY id DESC LIMIT -1 "
+      "OFFSET ?)",
+      {caller.uid, kMostKept});
   service.State<RoomLogs>().Add(room,
                                 caller.name + u" 呼叫网管："_s + reason.mid(reason.startsWith(u'-') ? 2 : 1));
-  response.set_error_code(0);
 }
 
 int ListComplaints(Service& service, gm::GmGetComplaintListResponse& response) {
-  for (const Store::Row& row : service.store().Rows("SELECT * FROM complaints ORDER BY id LIMIT 200")) {
+  for (const Store::Row& row :
+       service.store().Rows("SELECT * FROM (SELECT * FROM complaints ORDER BY id DESC "
+                            "LIMIT 200) ORDER BY id")) {
     gm::Complaint& complaint = *response.add_complaints();
     complaint.set_id(row.Number("id"));
     complaint.set_uid(row.Number("uid"));

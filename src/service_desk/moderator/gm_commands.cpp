@@ -196,7 +196,8 @@ void PCGMCommand::GetRoomLog(const RoomKey& room_key, std::optional<int> max_siz
   *request.mutable_room_key() = room_key;
   if (max_size) request.set_max_size(*max_size);
   if (start) request.set_start(*start);
-  SendMsgToGameSvr(gm::MTID_GM_GET_ROOM_LOG_REQUEST, request);
+  ChannelMgr::Inst().SendFGWChannelMsg(gm::MTID_GM_GET_ROOM_LOG_REQUEST, request, ConstCfg::GM_SVR,
+                                       ChannelMgr::kAnyServer, kRoomLogTimeOut);
 }
 
 void PCGMCommand::JudgeGame(const RoomKey& room_key, std::optional<int> win_color,
@@ -256,9 +257,7 @@ void PCGMCommand::SendGmMessage(qint64 session_uid, const QString& content, int 
   request.set_session_uid(session_uid);
   request.set_content(content.toStdString());
   request.set_msg_type(type);
-  ChannelMgr::Inst().SendFGWChannelMsg(gm::MTID_GM_CHAT_SEND_MESSAGE, request, ConstCfg::GM_SVR,
-                                       ChannelMgr::kAnyServer, ChannelMgr::kTimeOut,
-                                       std::make_shared<int>());  // which an answer that comes late lacks
+  SendMsgToGameSvr(gm::MTID_GM_CHAT_SEND_MESSAGE, request);
 }
 
 void PCGMCommand::GetUnreadMessage(qint64 session_uid) {
@@ -267,12 +266,23 @@ void PCGMCommand::GetUnreadMessage(qint64 session_uid) {
   SendMsgToGameSvr(gm::MTID_GM_GET_UNREAD_MESSAGE, request);
 }
 
-void PCGMCommand::GetHistoryMessage(qint64 session_uid, int start, int count) {
+static gm::GmChatGetHistoryRequest HistoryPage(qint64 session, int start, int count) {
   gm::GmChatGetHistoryRequest request;
-  request.set_session_uid(session_uid);
+  request.set_session_uid(session);
   request.set_start(start);
   request.set_count(count);
-  SendMsgToGameSvr(gm::MTID_GM_CHAT_GET_HISTORY, request);
+  return request;
+}
+
+void PCGMCommand::GetHistoryMessage(qint64 session_uid, int start, int count) {
+  SendMsgToGameSvr(gm::MTID_GM_CHAT_GET_HISTORY, HistoryPage(session_uid, start, count));
+}
+
+void PCGMCommand::LookForGmMessage(qint64 session_uid) {
+  constexpr int kNewest = 20;
+  ChannelMgr::Inst().SendFGWChannelMsg(gm::MTID_GM_CHAT_GET_HISTORY, HistoryPage(session_uid, 0, kNewest),
+                                       ConstCfg::GM_SVR, ChannelMgr::kAnyServer, 2 * ChannelMgr::kTimeOut,
+                                       std::make_shared<int>());  // by which its answer is known
 }
 
 void PCGMCommand::CheckReadGMMessage(qint64 session_uid, qint64 seq) {

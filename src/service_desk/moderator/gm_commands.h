@@ -44,6 +44,7 @@ class PCGMCommand : public SingletonBase<PCGMCommand> {
   // --- Complaints and their rooms ---
   void PanQiRequest();  // the open complaints
   void DelComplaint(const std::vector<qint64>& id);
+  static constexpr double kRoomLogTimeOut = 12;  // nobody waits for it, and a late answer would be told twice
   void GetRoomLog(const RoomKey& room_key, std::optional<int> max_size, std::optional<int> start);
   void JudgeGame(const RoomKey& room_key, std::optional<int> win_color, std::optional<float> win_count,
                  std::optional<qint64> lose_uid, int reason);
@@ -58,6 +59,7 @@ class PCGMCommand : public SingletonBase<PCGMCommand> {
   void SendGmMessage(qint64 session_uid, const QString& content, int type);  // through SupportOutbox
   void GetUnreadMessage(qint64 session_uid);
   void GetHistoryMessage(qint64 session_uid, int start, int count);
+  void LookForGmMessage(qint64 session_uid);  // among the newest, for SupportOutbox
   void CheckReadGMMessage(qint64 session_uid, qint64 seq);
 
   void SendMsgToGameSvr(int msgID, const google::protobuf::MessageLite& request);

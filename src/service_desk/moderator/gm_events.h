@@ -21,7 +21,7 @@ GM_EVENT(SC_ADD_HISTORYCHAT);  // GmChatGetMessageResponse
 namespace GMPanelMsg {
 GM_EVENT(SC_GET_COMPLAINTLIST);  // GmGetComplaintListResponse
 GM_EVENT(SC_GET_OP_LOG);         // GmGetOpLogResponse
-GM_EVENT(CV_ROOM_OPENED);        // the number of the room that the moderator has entered
+GM_EVENT(CV_ROOM_OPENED);        // proto::game::RoomKey, which the moderator has entered
 }  // namespace GMPanelMsg
 
 namespace GMAlterPanelEvent {

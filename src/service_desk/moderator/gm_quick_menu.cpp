@@ -32,12 +32,12 @@ QString LookUpFailure(int code, const Json& reply) {
                                  : u"系统繁忙，请重试,ret ：%1"_s.arg(result);
 }
 
-void TellFailure(const QString& failure) {
+void TellLookUpFailure(const QString& failure) {
   InfoTip(failure);
 }
 
 void LookUp(const QString& player, DstEnum by, const std::function<void(const GMPalyerData&)>& found,
-            const std::function<void(const QString&)>& tell = TellFailure) {
+            const std::function<void(const QString&)>& tell = TellLookUpFailure) {
   if (!SelfModerates()) return;
   ProfileService& profiles = ProfileService::Inst();
   profiles.GetUserInfo(player, by, &profiles, [found, tell](int code, const QString& text) {

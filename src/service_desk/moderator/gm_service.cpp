@@ -148,7 +148,6 @@ void OnSupportMessageSent(const gm::GmChatSendMessageResponse& reply) {
 }
 
 void OnSupportMessageLost() {
-  TellOfSilence();
   SupportOutbox::Inst().OnAnswered(FgwNetEvents::OverTime);
 }
 
@@ -198,14 +197,15 @@ void GMService::Init() {
   for (const int id : {MTID_GM_PUNISH_NOTIFY_REQUEST, MTID_GM_CHAT_READ}) table.On(id, [] {});
 
   // Whoever waits for an answer is told that none came.
-  for (const int id :
-       {MTID_GM_USER_COMPLAINT_REQUEST, MTID_GM_JUDGE_GAME, MTID_GM_GET_OP_LOG, MTID_GM_JINYAN,
-        MTID_GM_RELIEVE_JINYAN, MTID_GM_FORBID_LOGIN, MTID_GM_UNFORBID_LOGIN, MTID_GM_MODIFY_SIGN})
+  for (const int id : {MTID_GM_USER_COMPLAINT_REQUEST, MTID_GM_JUDGE_GAME, MTID_GM_GET_OP_LOG, MTID_GM_JINYAN,
+                       MTID_GM_RELIEVE_JINYAN, MTID_GM_FORBID_LOGIN, MTID_GM_UNFORBID_LOGIN,
+                       MTID_GM_MODIFY_AVATAR, MTID_GM_MODIFY_SIGN})
     table.OnTimeOut(id, TellOfSilence);
   table.OnTimeOut(MTID_GM_CHAT_SEND_MESSAGE, OnSupportMessageLost);
   for (int id = MTID_GM_FORBID_MODIFY_SIGNATURE; id <= MTID_GM_UNFORBID_CALL_GM; ++id)
     table.OnTimeOut(id, TellOfSilence);
-  table.OnTimeOut(MTID_GM_MODIFY_AVATAR, [] { OnAvatarChanged({}); });
+  // Without it a moderator has none of his tools.
+  table.OnTimeOut(MTID_GM_GET_PERMISSION, [] { PCGMCommand::Inst().GetPermissionRequest(); });
   table.OnTimeOut(MTID_GM_MODIFY_USER_INFO, [] { TellEdited(EditKind::Profile); });
   table.OnTimeOut(MTID_GM_ADD_KAIRO_SCORE, [] { TellEdited(EditKind::Score); });
   table.OnTimeOut(MTID_GM_ADD_MONEY, [] { TellEdited(EditKind::Money); });

@@ -42,10 +42,29 @@ GMMessageDto GMMessageDto::Own(qint64 session, const QString& content, int type)
           .id = NextId()};
 }
 
+static bool IsAtServer(const GMMessageDto& message) {
+  return message.state == GMMessageDto::Received || message.state == GMMessageDto::Sent;
+}
+
 int GMMessageList::CountAtServer() const {
-  return static_cast<int>(std::ranges::count_if(*this, [](const GMMessageDto& message) {
-    return message.state == GMMessageDto::Received || message.state == GMMessageDto::Sent;
-  }));
+  return static_cast<int>(std::ranges::count_if(*this, IsAtServer));
+}
+
+int GMMessageList::CountAfterGap() const {
+  int count = 0, unnumbered = 0;
+  qint64 next = 0;  // the number of the one after it
+  for (auto message = rbegin(); message != rend(); ++message) {
+    if (!IsAtServer(*message)) continue;
+    if (message->state == GMMessageDto::Received) {
+      if (next && next - message->seq > unnumbered + 1) return count - unnumbered;
+      next = message->seq;
+      unnumbered = 0;
+    } else {
+      ++unnumbered;
+    }
+    ++count;
+  }
+  return 0;
 }
 
 GMMessageDto* GMMessageList::Find(int id) {
@@ -74,6 +93,7 @@ const GMMessageDto* GMMessageList::Recognise(const GMMessageDto& message) {
   for (const GMMessageDto::State state : {Received, Sent, Open, Failed})
     for (GMMessageDto& held : *this) {
       if (held.state != state || !isSame(held)) continue;
+      if (state == Open) SupportOutbox::Inst().OnSeen(held.session_uid, held.content);
       if (state == Failed) LostLines::Inst().OnSaid(SupportOutbox::PlaceOf(held.session_uid), held.content);
       held.seq = message.seq;
       held.state = Received;

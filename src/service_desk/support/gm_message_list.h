@@ -24,6 +24,10 @@ struct GMMessageDto {
   enum State { Received, Open, Sent, Failed } state = Received;
   int id = 0;  // of those written on this device; another one in each run
 
+  void Settle(bool isSent) {  // unless it has been seen at the server
+    if (state == Open) state = isSent ? Sent : Failed;
+  }
+
   static GMMessageDto ConvertGmChatMessage(const proto::gm::GmChatMessage& message);
   static GMMessageDto Own(qint64 session, const QString& content, int type);  // written now
 };
@@ -33,8 +37,9 @@ struct GMMessageList : std::vector<GMMessageDto> {
   int ReadIndex = 0;  // so many at the front are read
 
   int Count() const { return static_cast<int>(size()); }
-  int CountAtServer() const;                       // of these
-  GMMessageDto* Find(int id);                      // an own one; none when it isn't here
+  int CountAtServer() const;   // of these
+  int CountAfterGap() const;   // those after the last hole in their numbers; 0: there is none
+  GMMessageDto* Find(int id);  // an own one; none when it isn't here
   int PlaceOf(const GMMessageDto& message) const;  // where a new one of the server's belongs
   // The one that is the same as this of the server's, which an own one is from then on. None when it is new.
   const GMMessageDto* Recognise(const GMMessageDto& message);

@@ -1,12 +1,22 @@
 #include "service_desk/support/kept_support_chat.h"
 
+#include "foundation/msgs.h"
 #include "foundation/session.h"
 #include "foundation/settings/xml_setting.h"
+#include "service_desk/messages/gm.pb.h"
+#include "service_desk/moderator/gm_events.h"
 #include "service_desk/support/media_manager.h"
 #include "service_desk/support/support_outbox.h"
 
 void KeptSupportChat::Init() {
   connect(&Session::Inst(), &Session::LoggedOut, this, [this] { session_ = 0; });
+  // Also while its page is closed, or what has arrived would be sent again.
+  Msgs::Inst().Reg(CallGMSceneMsg::SC_ADD_HISTORYCHAT, this, [this](const Args& args) {
+    for (const auto& listed :
+         Arg<std::shared_ptr<const proto::gm::GmChatGetMessageResponse>>(args, 0)->messages())
+      if (listed.session_uid() == Session::Inst().uid)
+        Messages().Recognise(GMMessageDto::ConvertGmChatMessage(listed));
+  });
 }
 
 GMMessageList& KeptSupportChat::Messages() {
@@ -25,8 +35,7 @@ void KeptSupportChat::Save() {
 GMMessageDto KeptSupportChat::SendText(const QString& text) {
   const GMMessageDto message = Messages().emplace_back(GMMessageDto::Own(Session::Inst().uid, text, 0));
   Save();
-  SupportOutbox::Inst().Send(session_, text, 0,
-                             [this, message](bool isSent) { Settle(message.id, isSent, message.content); });
+  SupportOutbox::Inst().Send(session_, text, 0, [this, id = message.id](bool isSent) { Settle(id, isSent); });
   return message;
 }
 
@@ -36,17 +45,19 @@ GMMessageDto KeptSupportChat::SendFile(const QString& path, MediaKind kind) {
   message.videoPath = path;
   Messages().push_back(message);
   Save();
-  MediaManager::Inst().UploadMediaReq(path, session_, [this, message](const FileData* stored, bool isSent) {
-    Settle(message.id, isSent, stored ? stored->ToJson() : message.content);
-  });
+  // Where the server has it, for the day when it is gone from here.
+  const auto note = [this, id = message.id](const FileData& stored) {
+    if (GMMessageDto* kept = Messages().Find(id)) kept->content = stored.ToJson();
+  };
+  MediaManager::Inst().UploadMediaReq(
+      path, session_, [this, id = message.id](bool isSent) { Settle(id, isSent); }, note);
   return *Messages().Find(message.id);
 }
 
-void KeptSupportChat::Settle(int id, bool isSent, const QString& content) {
+void KeptSupportChat::Settle(int id, bool isSent) {
   GMMessageDto* message = Messages().Find(id);
   if (!message) return;
-  message->state = isSent ? GMMessageDto::Sent : GMMessageDto::Failed;
-  message->content = content;  // of a file: where the server has it, for the day when it is gone from here
+  message->Settle(isSent);
   Save();
   emit Settled(*message);
 }

@@ -24,7 +24,7 @@ class KeptSupportChat : public QObject, public SingletonBase<KeptSupportChat> {
   void Settled(const GMMessageDto& message);  // sent or failed
 
  private:
-  void Settle(int id, bool isSent, const QString& content);
+  void Settle(int id, bool isSent);
 
   qint64 session_ = 0;
   GMMessageList messages_;

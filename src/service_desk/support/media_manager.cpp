@@ -31,12 +31,16 @@ void MediaManager::Init() {
 
 // --- Up ---
 
-void MediaManager::UploadMediaReq(const QString& path, qint64 session, Done done) {
+void MediaManager::UploadMediaReq(const QString& path, qint64 session, Done done, Stored stored) {
   if (!QFileInfo::exists(path)) Log::Warn(MT::Chat, path + u" No Exists"_s);
-  Transfer upload{.session = session, .path = path, .done = done, .packets = VideoHelp::SplitUpdoadReq(path)};
+  Transfer upload{.session = session,
+                  .path = path,
+                  .done = done,
+                  .stored = std::move(stored),
+                  .packets = VideoHelp::SplitUpdoadReq(path)};
   if (upload.packets.empty()) {
     UIManager::Inst().ShowCommonTipSmall({.content = kUploadFailed});
-    return done(nullptr, false);
+    return done(false);
   }
   upload.md5 = VideoHelp::CalculateMD5(VideoHelp::FilePackageCombine(upload.packets));
   upload.header = {.type = VideoHelp::ClassFile(path),
@@ -75,7 +79,7 @@ void MediaManager::UploadMediaRsp(const UploadSvr::UploadVideoResponse& reply) {
   if (reply.result() == UEC_UPLOAD_COUNT_OVERFLOW) {
     while (_UploadQueue.size() > 1) {
       Msgs::Inst().Fire(kUploadProgress + _UploadQueue.back().path, MakeArgs(kFailed));
-      _UploadQueue.back().done(nullptr, false);
+      _UploadQueue.back().done(false);
       _UploadQueue.pop_back();
     }
     return EndUpload(u"上传失败：超过今日文件上传次数限制"_s);
@@ -92,16 +96,15 @@ void MediaManager::UploadMediaRsp(const UploadSvr::UploadVideoResponse& reply) {
   }
   upload.header.ServerPath = QString::fromStdString(reply.server_file_name());
   if (upload.header.ServerPath.isEmpty()) return EndUpload(kUploadFailed);
-  SupportOutbox::Inst().Send(
-      upload.session, upload.header.ToJson(), upload.header.type,
-      [done = upload.done, file = upload.header](bool isSent) { done(&file, isSent); });
+  upload.stored(upload.header);
+  SupportOutbox::Inst().Send(upload.session, upload.header.ToJson(), upload.header.type, upload.done);
   EndUpload({});
 }
 
 void MediaManager::EndUpload(const QString& failure) {
   if (!failure.isEmpty()) UIManager::Inst().ShowCommonTipSmall({.content = failure});
   const QString path = _UploadQueue.front().path;
-  if (!failure.isEmpty()) _UploadQueue.front().done(nullptr, false);
+  if (!failure.isEmpty()) _UploadQueue.front().done(false);
   _UploadQueue.pop_front();
   Msgs::Inst().Fire(kUploadProgress + path, MakeArgs(failure.isEmpty() ? 1.0 : kFailed));
   CheckUpLoadQue();

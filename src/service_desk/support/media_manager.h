@@ -24,11 +24,12 @@ class MediaManager : public QObject, public SingletonBase<MediaManager> {
   static constexpr double kFailed = -1;
 
   void Init();
-  // Once it is stored, the message that announces it is sent, whether or not the chat is still open. `done`
-  // gets what that message says, or nothing when the file wasn't stored, and whether it was sent.
-  using Done = std::function<void(const FileData* stored, bool isSent)>;
+  // Once it is stored, the message that announces it is sent, whether or not the chat is still open. `stored`
+  // gets what that message says, `done` whether it was sent.
+  using Done = std::function<void(bool isSent)>;
+  using Stored = std::function<void(const FileData& file)>;
   void UploadMediaReq(
-      const QString& path, qint64 session, Done done = [](const FileData*, bool) {});
+      const QString& path, qint64 session, Done done = [](bool) {}, Stored stored = [](const FileData&) {});
   // Under the file's name, MediaDownLoadProcess tells how far it is (0 to 1) and Refesh_ChatVieoPlayer where
   // it lies; with an empty path, that it can't be had.
   void DownLoadMediaReq(const QString& serverFileName, int packetCount, qint64 session);
@@ -42,6 +43,7 @@ class MediaManager : public QObject, public SingletonBase<MediaManager> {
     FileData header;
     QString path, md5;  // of an upload
     Done done;
+    Stored stored;
     VideoHelp::Packets packets;
     int index = 1, tries = 0;  // of the request that is out
   };

@@ -11,6 +11,7 @@
 #include "net/gateway/fgw_net_events.h"
 #include "service_desk/messages/gm.pb.h"
 #include "service_desk/messages/uploadsvr.pb.h"
+#include "service_desk/moderator/gm_events.h"
 #include "service_desk/support/kept_support_chat.h"
 #include "service_desk/support/media_manager.h"
 #include "service_desk/support/support_outbox.h"
@@ -128,11 +129,44 @@ TEST_F(Media, AFileOfWhichOnlyTheAnswerWasLostIsKnownAgain) {
   KeptSupportChat::Inst().SendFile(folder_.filePath("a.mp4"), kVideoMedia);
   Acknowledge(1);
   SupportOutbox::Inst().OnAnswered(FgwNetEvents::OverTime);
+  SupportOutbox::Inst().OnLookedUp(FgwNetEvents::OverTime);
   GMMessageList& kept = KeptSupportChat::Inst().Messages();
   ASSERT_EQ(kept.back().state, GMMessageDto::Failed);
   GMMessageDto listed = GMMessageDto::Own(0, kept.back().content, kVideoMedia);
   EXPECT_EQ(FileData::FromJson(listed.content).ServerPath, "stored.mp4");
   EXPECT_TRUE(kept.Recognise(listed));
+}
+
+TEST_F(Media, AMessageIsLookedForBeforeItIsSentAgain) {
+  using proto::gm::GmChatGetMessageResponse;
+  KeptSupportChat& chat = KeptSupportChat::Inst();
+  SupportOutbox& outbox = SupportOutbox::Inst();
+  const auto list = [&](int count) {
+    auto page = std::make_shared<GmChatGetMessageResponse>();
+    for (int number = count; number > 0; --number) {
+      proto::gm::GmChatMessage& message = *page->add_messages();
+      message.set_seq(number);
+      message.set_content("在吗");
+      message.set_time(QDateTime::currentSecsSinceEpoch());
+    }
+    Msgs::Inst().Fire(CallGMSceneMsg::SC_ADD_HISTORYCHAT,
+                      MakeArgs(std::shared_ptr<const GmChatGetMessageResponse>(page)));
+    outbox.OnLookedUp(0);
+  };
+  chat.SendText("在吗");
+  outbox.OnAnswered(0);
+  chat.SendText("在吗");
+  outbox.OnAnswered(FgwNetEvents::OverTime);
+  EXPECT_EQ(announced_, 2);
+  list(1);
+  EXPECT_EQ(announced_, 3) << "only the first is there";
+  outbox.OnAnswered(FgwNetEvents::OverTime);
+  EXPECT_EQ(chat.Messages().back().state, GMMessageDto::Failed);
+  chat.SendText("在吗");
+  EXPECT_EQ(announced_, 3);
+  list(2);
+  EXPECT_EQ(announced_, 3) << "it had arrived after all";
+  EXPECT_EQ(chat.Messages().back().state, GMMessageDto::Received);
 }
 
 TEST_F(Media, OnlyWhatBeginsAsAVideoIsPlayed) {
@@ -195,6 +229,20 @@ TEST(GMMessageList, PutsWhatComesLateWhereItBelongs) {
   EXPECT_EQ(place(8), 2);
   EXPECT_EQ(place(6), 1);
   EXPECT_EQ(place(4), 0);
+}
+
+TEST(GMMessageList, KnowsWhereMessagesAreMissing) {
+  const struct {
+    std::vector<int> numbers;  // 0: an own one that has none yet
+    int after;
+  } cases[] = {{{}, 0},           {{30}, 0},           {{28, 29, 30}, 0},      {{10, 16, 17, 30}, 1},
+               {{10, 29, 30}, 2}, {{10, 0, 0, 13}, 0}, {{10, 0, 13, 14, 0}, 3}};
+  for (const auto& [numbers, after] : cases) {
+    GMMessageList list;
+    for (const int number : numbers)
+      list.push_back({.seq = number, .state = number ? GMMessageDto::Received : GMMessageDto::Sent});
+    EXPECT_EQ(list.CountAfterGap(), after) << numbers.size();
+  }
 }
 
 TEST(GMMessageList, IsReadBackAsFarAsItIsWhole) {

@@ -8,8 +8,9 @@
 
 #include "engine/singleton.h"
 
-// Sends the support chat's messages one after the other, because an answer doesn't say which it is about. A
-// text that fails is among the LostLines of its conversation.
+// Sends the support chat's messages one after the other. One that may have arrived, because only its answer
+// was lost, is looked for in its conversation before it is sent again. A text that fails is among the
+// LostLines there.
 class SupportOutbox : public QObject, public SingletonBase<SupportOutbox> {
  public:
   using Done = std::function<void(bool isSent)>;
@@ -19,6 +20,8 @@ class SupportOutbox : public QObject, public SingletonBase<SupportOutbox> {
   void Init();
   void Send(qint64 session, const QString& content, int type, Done done);
   void OnAnswered(int result);  // FgwNetEvents::OverTime when nothing came
+  void OnLookedUp(int result);  // the newest messages have come, and OnSeen has been told of each of his own
+  void OnSeen(qint64 session, const QString& content);
 
  private:
   struct Letter {
@@ -26,7 +29,10 @@ class SupportOutbox : public QObject, public SingletonBase<SupportOutbox> {
     QString content;
     int type = 0;
     Done done;
+    bool isDoubtful = false;  // it may have arrived
+    bool isRepeated = false, isSeen = false;
   };
   void SendFirst();
+  void Settle(int result);
   std::deque<Letter> letters_;  // the first is under way
 };

@@ -60,6 +60,7 @@ TEST_F(ModeratorScreens, AComplaintStaysUntilItsRoomIsEnteredOrKnownToBeClosed) 
   list.add_complaints()->mutable_room_key()->set_room_id(3);
   list.mutable_complaints(0)->set_reason("3对手填子");
   for (const bool isClosed : {false, true}) {
+    list.mutable_complaints(0)->set_id(isClosed);
     Msgs::Inst().Fire(GMPanelMsg::SC_GET_COMPLAINTLIST,
                       MakeArgs(std::make_shared<const decltype(list)>(list)));
     control->complaints->Press(0);
@@ -75,7 +76,13 @@ TEST_F(ModeratorScreens, AComplaintStaysUntilItsRoomIsEnteredOrKnownToBeClosed) 
                                                  {});
     EXPECT_EQ(control->complaints->Count(), 1);
     EXPECT_FALSE(BroadcastService::Inst().IsGMView) << "the next room would open in the moderators' page";
-    Msgs::Inst().Fire(GMPanelMsg::CV_ROOM_OPENED, MakeArgs(3));
+    proto::game::RoomKey room = list.complaints(0).room_key();
+    for (const int time : {9, 0}) {  // a later game has the same number
+      EXPECT_EQ(control->complaints->Count(), 1);
+      room.set_create_time(time);
+      Msgs::Inst().Fire(GMPanelMsg::CV_ROOM_OPENED,
+                        MakeArgs(std::make_shared<const proto::game::RoomKey>(room)));
+    }
     EXPECT_EQ(control->complaints->Count(), 0);
   }
 }

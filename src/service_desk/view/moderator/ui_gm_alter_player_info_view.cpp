@@ -184,6 +184,11 @@ void UIGMAlterPlayerInfoView::OnResult(const Args& args) {
                                                    : u"修改用户金币错误，"_s;
     return UIManager::Inst().ShowCommonTipSmall({.content = what + GetMsgByCode(code)});
   }
+  // A new grade begins without results.
+  if (kind == EditKind::Profile && sent_.Grade != _oldData.Grade && sent_.Recent == _oldData.Recent) {
+    if (_newData.Recent == sent_.Recent) _newData.Recent.clear();
+    sent_.Recent.clear();
+  }
   _oldData.Take(kind, sent_);
   if (kind == EditKind::Profile) {
     PlayerNickManager::Inst().nickNameDict.remove(_oldData.Uid);  // or his old name would show all day

@@ -4,7 +4,6 @@
 #include "engine/frame_loop.h"
 #include "foundation/msgs.h"
 #include "live/broadcast/live_events.h"
-#include "net/gateway/channel_mgr.h"
 #include "service_desk/moderator/gm_commands.h"
 #include "ui/ui_manager.h"
 
@@ -29,7 +28,7 @@ void UIGMLiveControl::LateUpdate() {
 void UIGMLiveControl::GetRoomLog() {
   const double now = FrameLoop::Inst().Time();
   if (now < answerDue_) return;
-  answerDue_ = now + ChannelMgr::kTimeOut;
+  answerDue_ = now + PCGMCommand::kRoomLogTimeOut;
   PCGMCommand::Inst().GetRoomLog(_roomKey, 512, _Startindex);
 }
 

@@ -39,7 +39,7 @@ void UIGMLiveView::OnShow(const Args& args, bool isResume) {
   msgs.Reg(RoomEvent(LiveMsgID::CV_REFRESH_GAMEINFO, key_), this, &UIGMLiveView::OnRefreshGameInfo);
   msgs.Reg(RoomEvent(LiveMsgID::CV_REFRESH_TIMER, key_), this, &UIGMLiveView::OnRefreshTimer);
   msgs.Reg(RoomEvent(LiveMsgID::CV_SET_LIVE_RESULT, key_), this, &UIGMLiveView::OnResult);
-  msgs.Fire(GMPanelMsg::CV_ROOM_OPENED, MakeArgs(int{key_.room_id()}));
+  msgs.Fire(GMPanelMsg::CV_ROOM_OPENED, MakeArgs(std::make_shared<const proto::game::RoomKey>(key_)));
 }
 
 void UIGMLiveView::OnHide() {

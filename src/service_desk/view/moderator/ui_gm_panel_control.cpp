@@ -18,6 +18,11 @@ static proto::game::RoomKey EveryRoom() {
   return key;
 }
 
+// A room's number is given again to later games.
+static bool IsSameGame(const proto::game::RoomKey& a, const proto::game::RoomKey& b) {
+  return a.room_id() == b.room_id() && a.create_time() == b.create_time();
+}
+
 void UIGMPanelControl::Init(const Args& args) {
   if (HasArg<GMPanelInitDto>(args, 0)) room_ = Arg<GMPanelInitDto>(args, 0).RoomKey;
   if (room_ && room_->server_type() == 0 && room_->room_id() == 0) room_.reset();  // the lobby
@@ -44,9 +49,10 @@ void UIGMPanelControl::Start() {
 
 void UIGMPanelControl::OnComplaints(const Args& args) {
   const auto reply = Arg<std::shared_ptr<const proto::gm::GmGetComplaintListResponse>>(args, 0);
-  if (std::cmp_greater(reply->complaints_size(), held_.size()))
-    ShareSounds::Inst().PlaySound(u"Audio/JipuError"_s, true);
+  const size_t before = held_.size();
   held_.assign(reply->complaints().begin(), reply->complaints().end());
+  std::erase_if(held_, [this](const auto& complaint) { return cleared_.contains(complaint.id()); });
+  if (held_.size() > before) ShareSounds::Inst().PlaySound(u"Audio/JipuError"_s, true);
   ShowComplaints();
 }
 
@@ -70,11 +76,12 @@ void UIGMPanelControl::OpenComplaint(int index) {
 void UIGMPanelControl::ClearComplaint(const proto::gm::Complaint& complaint, bool wholeRoom) {
   std::vector<qint64> ids;
   std::erase_if(held_, [&](const proto::gm::Complaint& other) {
-    const bool goes = other.id() == complaint.id() ||
-                      (wholeRoom && other.room_key().room_id() == complaint.room_key().room_id());
+    const bool goes =
+        other.id() == complaint.id() || (wholeRoom && IsSameGame(other.room_key(), complaint.room_key()));
     if (goes) ids.push_back(other.id());
     return goes;
   });
+  cleared_.insert(ids.begin(), ids.end());
   PCGMCommand::Inst().DelComplaint(ids);
   ShowComplaints();
 }
@@ -90,7 +97,8 @@ void UIGMPanelControl::OnRoomFound(const Args& args) {
 
 // Not before he is there, or a cut link would lose the call.
 void UIGMPanelControl::OnRoomOpened(const Args& args) {
-  if (opened_ && opened_->room_key().room_id() == Arg<int>(args, 0))
+  const auto room = Arg<std::shared_ptr<const proto::game::RoomKey>>(args, 0);
+  if (opened_ && room && IsSameGame(opened_->room_key(), *room))
     ClearComplaint(*std::exchange(opened_, {}), togWholeRoom->IsOn());
 }
 

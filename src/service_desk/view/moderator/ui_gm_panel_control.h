@@ -1,5 +1,7 @@
 #pragma once
 
+#include <set>
+
 #include "service_desk/messages/gm.pb.h"
 #include "service_desk/moderator/gm_events.h"
 #include "ui/kit/controls.h"
@@ -43,6 +45,7 @@ class UIGMPanelControl : public UIControllerBase {
   void OnRoomOpened(const Args& args);
 
   std::vector<proto::gm::Complaint> held_;
+  std::set<qint64> cleared_;                    // a list that comes late may still have them
   std::optional<proto::gm::Complaint> opened_;  // into whose room he is on his way
   std::optional<proto::game::RoomKey> room_;    // where the player was met
 };

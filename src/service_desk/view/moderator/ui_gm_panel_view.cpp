@@ -56,7 +56,7 @@ void UIGMPanelView::Create() {
   for (CalendarSelect* calendar : {StartCalendarSelect, EndCalendarSelect})
     calendar->SetHistoryDaysInteractable(true);
   StartCalendarSelect->InitShowTime(QDateTime(QDate(2023, 4, 1), QTime(0, 0)));
-  EndCalendarSelect->InitShowTime(QDateTime(Clock::Inst().Now().date(), QTime(23, 59)));
+  FollowToday();
   RecordBtn->OnClick(this, &UIGMPanelView::OnRecordSearch);
 
   Msgs::Inst().Reg(GMPanelMsg::SC_GET_OP_LOG, this, &UIGMPanelView::OnOpLog);
@@ -73,6 +73,7 @@ void UIGMPanelView::InitPCPageInfo() {
 
 void UIGMPanelView::OnShow(const Args& args, bool isResume) {
   UIBase::OnShow(args, isResume);
+  FollowToday();
   if (!HasArg<GMPanelInitDto>(args, 0)) return;
   const auto context = Arg<GMPanelInitDto>(args, 0);
   if (context.PunishiType < 0 || std::cmp_greater_equal(context.PunishiType, PunishmentKinds().size()))
@@ -134,7 +135,14 @@ void UIGMPanelView::OnPardon() {
 
 // --- The log ---
 
+void UIGMPanelView::FollowToday() {
+  if (EndCalendarSelect->inputField->Text() != endOfToday_) return;
+  EndCalendarSelect->InitShowTime(QDateTime(Clock::Inst().Now().date(), QTime(23, 59)));
+  endOfToday_ = EndCalendarSelect->inputField->Text();
+}
+
 void UIGMPanelView::OnRecordSearch() {
+  FollowToday();
   const auto refuse = [](const QString& why) { UIManager::Inst().ShowCommonTipSmall({.content = why}); };
   const QString moderator = GM_UIDInput->Text(), player = User_UIDInput->Text();
   if (!moderator.isEmpty() && !player.isEmpty()) {

@@ -74,5 +74,8 @@ class UIGMPanelView : public UIBase {
   void OnPunish();
   void OnPardon();
   void OnRecordSearch();
+  void FollowToday();
+
+  QString endOfToday_;  // as 到 shows it until another time is chosen
   void OnOpLog(const Args& args);
 };

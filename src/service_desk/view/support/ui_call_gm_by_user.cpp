@@ -34,6 +34,11 @@ void UICallGMControllerByUser::GetMissedChat() {
   PCGMCommand::Inst().GetUnreadMessage(session_);
   // What was written or read on another device isn't among the unread ones.
   PCGMCommand::Inst().GetHistoryMessage(session_, 0, kPage);
+  FillGap();
+}
+
+void UICallGMControllerByUser::FillGap() {
+  if (const int after = Kept().CountAfterGap()) PCGMCommand::Inst().GetHistoryMessage(session_, after, kPage);
 }
 
 void UICallGMControllerByUser::OnDisable() {
@@ -58,8 +63,7 @@ void UICallGMControllerByUser::GetHistoryChat() {
 
 // A player gets one page of earlier messages each time he opens the chat. The newest ones also come unasked.
 void UICallGMControllerByUser::AddHistoryChat(const Messages& messages) {
-  const bool isPage = std::exchange(isPageAsked_, false), isFirst = Kept().CountAtServer() == 0;
-  if (isPage || messages.size() < kPage) btnEarlier->Hide();
+  if (std::exchange(isPageAsked_, false) || messages.size() < kPage) btnEarlier->Hide();
   const Messages fresh = TakeNew(Kept(), messages);
   for (const GMMessageDto& message : fresh) {
     const int place = Kept().PlaceOf(message);
@@ -67,11 +71,7 @@ void UICallGMControllerByUser::AddHistoryChat(const Messages& messages) {
     ShowMessage(message, place);
   }
   KeptSupportChat::Inst().Save();
-
-  // Where a whole page was new, more is missing between it and what was kept.
-  const bool hasGap = !isPage && !isFirst && fresh.size() >= kPage;
-  missed_ = hasGap ? missed_ + kPage : 0;
-  if (hasGap) PCGMCommand::Inst().GetHistoryMessage(session_, missed_, kPage);
+  if (!fresh.empty()) FillGap();
 }
 
 bool UICallGMControllerByUser::SendMessage(const QString& text) {

@@ -28,11 +28,11 @@ class UICallGMControllerByUser : public SupportChatPanel {
   void AddHistoryChat(const Messages& messages) override;
 
  private:
+  void FillGap();  // between what was kept and what has come since
   static GMMessageList& Kept() { return KeptSupportChat::Inst().Messages(); }
 
   qint64 session_ = 0;
   bool isPageAsked_ = false;
-  int missed_ = 0;  // messages back from the newest, where a gap is being filled
 };
 
 class UICallGMByUser : public UIBase {

@@ -86,7 +86,7 @@ void CallGMSceneControl::GetChat(qint64 uid) {
   CheackUnreadMessageNumber(uid);
   for (const GMMessageDto& message : list) ShowMessage(message);
   mLoopListView->ToLatest();
-  OnNewPlace(true);
+  OnNewPlace(false);
   OfferKeyboard();
 }
 
@@ -131,13 +131,16 @@ void CallGMSceneControl::AddHistoryChat(const Messages& messages) {
   if (session == _SessionList.end()) return;
   GMMessageList& list = session->second;
   const int unread = list.Count() - list.ReadIndex;
-  for (const GMMessageDto& message : TakeNew(list, messages)) {
+  const Messages fresh = TakeNew(list, messages);
+  for (const GMMessageDto& message : fresh) {
     const int place = list.PlaceOf(message);
     list.insert(list.begin() + place, message);
     if (isOpen || place == 0 || place < list.ReadIndex) ++list.ReadIndex;
     if (isOpen) ShowMessage(message, place);
   }
   if (list.Count() - list.ReadIndex != unread) CheackUnreadMessageNumber(uid);
+  if (const int after = list.CountAfterGap(); after && !fresh.empty())
+    PCGMCommand::Inst().GetHistoryMessage(uid, after, _GetCount);
 }
 
 bool CallGMSceneControl::SendMessage(const QString& text) {
@@ -151,7 +154,7 @@ bool CallGMSceneControl::SendMessage(const QString& text) {
   const auto settle = [self = QPointer(this), uid = _CurSession, id = message.id](bool isSent) {
     if (!self) return;
     GMMessageDto& written = *self->_SessionList[uid].Find(id);
-    written.state = isSent ? GMMessageDto::Sent : GMMessageDto::Failed;
+    written.Settle(isSent);
     self->ShowState(written);
   };
   SupportOutbox::Inst().Send(_CurSession, text, 0, settle);
