@@ -31,8 +31,8 @@ void GamingTimer::InitModule(std::shared_ptr<RemoteRoom> room, IGamingTimer* gam
   };
   sides_ = {side(left, leftIsBlack), side(right, !leftIsBlack)};
 
-  const RoomKeyPtr key = room_->GetRoomKey();
-  clockKey_ = key ? CommonTool::GetRoomKeyString(*key) : game._gameCode;
+  // Two pages may show one game, each with a model of its own, and both clocks run.
+  clockKey_ = QString::number(reinterpret_cast<quintptr>(room_.get()));
   GameTimerManager::Inst().AddRoom(clockKey_, room_.get());
   for (const Side& one : sides_)
     one.face->textTickTimer->SetText(u"%1秒"_s.arg(static_cast<int>(Clocks().DuMiaoBase())));

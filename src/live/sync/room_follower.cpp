@@ -181,6 +181,7 @@ RoomFollower::RoomFollower(const game::RoomKey& key, Reader reader, QObject* par
   ++RoomBrocastSeqMgr::Inst().GetRoomBrocastSeq(key).followers;
   Msgs::Inst().Reg(RoomEvent(eEventType::LIVE_BROADCAST, key), this, &RoomFollower::OnMessage);
   Msgs::Inst().Reg(RoomEvent(LiveMsgID::CLOSE_NOTIFY, key), this, &RoomFollower::OnClosed);
+  Msgs::Inst().Reg(eEventType::OnFGWChannelConnected, this, [this](const Args&) { AskForAll(); });
 }
 
 RoomFollower::~RoomFollower() {
@@ -198,15 +199,21 @@ void RoomFollower::OnMessage(const Args& args) {
   switch (Arg<int>(args, 1)) {
     case OPERATION_NOTIFY: {
       const auto notify = Arg<std::shared_ptr<const OperationNotify>>(args, 2);
-      return OperateFrame(notify->opt().seq(), notify->opt().op_type(), notify->opt().data(), false);
+      return OnOperation(notify->opt());
     }
     case ENV_INFO_NOTIFY: {
       const auto notify = Arg<std::shared_ptr<const EnvInfoNotify>>(args, 2);
-      return OperateFrame(kUnnumbered, notify->env_info().msg_id(), notify->env_info().info(), false);
+      proto::broadcast::Operation operation;
+      operation.set_seq(kUnnumbered);
+      operation.set_op_type(notify->env_info().msg_id());
+      operation.set_data(notify->env_info().info());
+      return OnOperation(operation);
     }
     case GET_ROOM_INFO: {
       const auto reply = Arg<std::shared_ptr<const GetRoomInfoResponse>>(args, 2);
       const auto& list = reply->room_detail().op_list().opt_list();
+      // An answer that was long on its way may be older than what has come since.
+      if (!isWaiting_ && !list.empty() && list.rbegin()->seq() < lastSeq_) return;
       return ExtractAllOperationList({list.begin(), list.end()});
     }
     case RESET_NOTIFY: {
@@ -214,6 +221,11 @@ void RoomFollower::OnMessage(const Args& args) {
       return ExtractAllOperationList({notify->opt().begin(), notify->opt().end()});
     }
   }
+}
+
+void RoomFollower::OnOperation(const proto::broadcast::Operation& operation) {
+  if (isWaiting_) return meanwhile_.push_back(operation);
+  OperateFrame(operation.seq(), operation.op_type(), operation.data(), false);
 }
 
 void RoomFollower::OnClosed(const Args&) {
@@ -243,6 +255,8 @@ void RoomFollower::ExtractAllOperationList(const Operations& list) {
   for (const auto& operation : list)
     OperateFrame(operation.seq(), operation.op_type(), operation.data(), true);
   StopWaiting();
+  for (const auto& operation : std::exchange(meanwhile_, {}))
+    if (operation.seq() == kUnnumbered || operation.seq() > lastSeq_) OnOperation(operation);
 }
 
 // The heartbeats report it.

@@ -12,7 +12,8 @@
 
 // Keeps the model of one broadcast room in step with its server. A room is a list of operations, numbered
 // from 1, each of which is a notice of the game server. They are applied as they come; when one is missing,
-// comes twice or can't be applied, the whole list is asked for, once, and the room is built anew from it.
+// comes twice or can't be applied, the whole list is asked for, once, and the room is built anew from it. So
+// it is after a lost link.
 //
 // It draws nothing: whoever shows the room hears the signals. Several may follow one room, each with a model
 // of its own; the client leaves the room with the last of them.
@@ -50,6 +51,7 @@ class RoomFollower : public QObject {
 
  private:
   void OnMessage(const Args& args);
+  void OnOperation(const proto::broadcast::Operation& operation);
   void OnClosed(const Args&);
   void StopWaiting();
   void Take(int seq);
@@ -61,4 +63,5 @@ class RoomFollower : public QObject {
   const std::shared_ptr<LiveRoom> room_;
   int lastSeq_ = 0;  // the number of the last operation taken
   bool isWaiting_ = false;
+  Operations meanwhile_;  // what came while the whole list was awaited, and may be newer than that
 };

@@ -79,12 +79,13 @@ class Following : public testing::Test {
     *notify.mutable_opt() = operation;
     gateway_.Reply(ConstCfg::BROADCAST_SVR, svr::OPERATION_NOTIFY, notify);
   }
-  void Answer(const std::vector<Operation>& list) {
+  void Answer(const std::vector<Operation>& list, bool isLate = false) {
     svr::GetRoomInfoResponse reply;
     reply.set_result(0);
     *reply.mutable_room_detail()->mutable_room_key() = Key();
     reply.mutable_room_detail()->mutable_op_list()->mutable_opt_list()->Add(list.begin(), list.end());
-    gateway_.Reply(ConstCfg::BROADCAST_SVR, svr::GET_ROOM_INFO, reply);
+    isLate ? gateway_.ReplyLate(ConstCfg::BROADCAST_SVR, svr::GET_ROOM_INFO, reply)
+           : gateway_.Reply(ConstCfg::BROADCAST_SVR, svr::GET_ROOM_INFO, reply);
   }
   int Requests() const { return gateway_.Count(svr::GET_ROOM_INFO); }
 
@@ -114,23 +115,44 @@ TEST_F(Following, WhateverBreaksTheStreamCostsOneRequest) {
   }
 }
 
+TEST_F(Following, AListThatIsLongOnItsWayCostsNoMove) {
+  RoomFollower follower(Key(), RoomFollower::Reader::Watcher, nullptr);
+  const auto answerLate = [this](const std::vector<Operation>& list) { Answer(list, true); };
+  follower.AskForAll();
+  Push(Move(3, 1));
+  Push(Move(4, 2));
+  answerLate({Start(1), Move(2, 0), Move(3, 1)});
+  EXPECT_EQ(follower.Room()->GetMainTotalRound(), 3);
+  answerLate({Start(1), Move(2, 0)});  // to an earlier request
+  EXPECT_EQ(follower.Room()->GetMainTotalRound(), 3);
+  EXPECT_EQ(Requests(), 1);
+  Msgs::Inst().Fire(eEventType::OnFGWChannelConnected);
+  EXPECT_EQ(Requests(), 2) << "moves may be missing, and the clocks have run on";
+}
+
 TEST_F(Following, SeveralFollowOneRoomAndTheLastOneLeavesIt) {
   const auto follow = [] {
     return std::make_unique<RoomFollower>(Key(), RoomFollower::Reader::Watcher, nullptr);
   };
   std::unique_ptr<RoomFollower> followers[] = {follow(), follow()};
   HeartbeatManager::Inst().AddRoomKey(Key());
-  Answer({Start(1), Move(2, 0)});
+  std::vector<Operation> list{Start(1)};
+  const auto play = [&] {
+    const int moves = static_cast<int>(list.size());
+    Push(list.emplace_back(Move(moves + 1, moves)));
+    return moves;
+  };
+  Answer(list);
   for (int i = 0; i < 2; ++i) {  // each of them is the first to go once
-    Push(Move(3, 1));
-    for (const auto& follower : followers) EXPECT_EQ(follower->Room()->GetMainTotalRound(), 2);
+    const int moves = play();
+    for (const auto& follower : followers) EXPECT_EQ(follower->Room()->GetMainTotalRound(), moves);
     followers[i].reset();
-    Push(Move(4, 2));
-    EXPECT_EQ(followers[1 - i]->Room()->GetMainTotalRound(), 3);
+    play();
+    EXPECT_EQ(followers[1 - i]->Room()->GetMainTotalRound(), moves + 1);
     EXPECT_EQ(gateway_.Count(svr::LEAVE_ROOM), 0);
     EXPECT_EQ(HeartbeatManager::Inst().LiveRoomKeys().size(), 1u);
     followers[i] = follow();
-    Answer({Start(1), Move(2, 0)});
+    Answer(list);
   }
   EXPECT_EQ(Requests(), 0);
   for (auto& follower : followers) follower.reset();
@@ -183,6 +205,55 @@ TEST_F(Following, EachRoomIsSpokenToOnItsOwnServer) {
   }
   command.HeartBeatRequest(0, Key(1));
   EXPECT_EQ(gateway_.sent.back().serverId, 11);
+}
+
+// The player's own game, as far as other pages ask about it.
+class RunningGame : public UIBase {
+ public:
+  bool NeedTipWhenClose(CloseQuestion&) override { return true; }
+};
+
+TEST_F(Following, ARoomThatWasAskedForBeforeOnesGameBeganStaysAway) {
+  UIManager& ui = UIManager::Inst();
+  ui.RegisterView<UIBase>(UIType::UIGamingLive);
+  ui.RegisterView<RunningGame>(UIType::UIGamingNormal);
+  const auto answer = [this](int serverType, const auto& message) {
+    const FakeGateway::Sent asked = gateway_.sent.back();
+    FgwNetEvents::Inst().onReceiveFgwMessage({.serverType = serverType,
+                                              .messageId = asked.messageId,
+                                              .body = NetMessage::EncodeProto(message),
+                                              .context = asked.context});
+  };
+  proto::game::RoomKey key = Key();
+  key.set_server_type(1);
+  key.set_server_id(1);
+  proto::broadcast_svr_mgr::GetBroadCastSvrInfoByShareResponse found;
+  found.set_result(0);
+  found.add_server_info();
+  *found.mutable_room_brief_info()->mutable_room_key() = key;
+  svr::EnterRoomResponse entered;
+  entered.set_result(0);
+  *entered.mutable_room_detail()->mutable_room_key() = key;
+  *entered.mutable_room_detail()->mutable_op_list()->add_opt_list() = Start(1);
+
+  enum { DuringLookUp, DuringEntry, Before };
+  for (const int begins : {DuringLookUp, DuringEntry, Before}) {
+    SCOPED_TRACE(begins);
+    gateway_.sent.clear();
+    if (begins == Before) ui.ShowUI(UIType::UIGamingNormal);  // he looks at other games all the same
+    BroadcastCommand::Inst().WatchRoom(key);
+    if (begins == DuringLookUp) ui.ShowUI(UIType::UIGamingNormal);
+    answer(ConstCfg::BROADCAST_SVR_MGR, found);
+    EXPECT_EQ(gateway_.Count(svr::ENTER_ROOM), begins != DuringLookUp);
+    if (begins == DuringEntry) ui.ShowUI(UIType::UIGamingNormal);
+    if (begins != DuringLookUp) answer(ConstCfg::BROADCAST_SVR, entered);
+    EXPECT_EQ(gateway_.Count(svr::LEAVE_ROOM), begins == DuringEntry);
+    EXPECT_EQ(ui.GetExistUIView(UIType::UIGamingLive, CommonTool::GetRoomKeyString(key)) != nullptr,
+              begins == Before);
+    EXPECT_EQ(ui.LoadRing()->IsShown(), begins == Before) << "the page itself ends it";
+    ui.HideLoadRing();
+    ui.RemoveUI(UIType::UIGamingNormal);
+  }
 }
 
 TEST_F(Following, AMissingCurveLeavesTheQuestionsOfAGameOpen) {

@@ -139,9 +139,7 @@ void UIGamingLiveView::OnFGWReconnectDisconect(const Args& args) {
 
 void UIGamingLiveView::OnFGWReconnectSuccess(const Args& args) {
   UIBookPlayerViewBase::OnFGWReconnectSuccess(args);
-  if (!follower_) return;
   if (std::exchange(isCutOff_, false)) TellAtOnce(u"网络已恢复"_s);
-  follower_->AskForAll();
 }
 
 void UIGamingLiveView::OnApplicationPause(bool paused) {
