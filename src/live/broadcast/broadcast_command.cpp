@@ -58,22 +58,34 @@ void BroadcastCommand::GetBroadCastSvrInfoRequest(const manager::GetBroadCastSvr
 }
 
 void BroadcastCommand::GetBroadcastSvrInofBySharInfo(const RoomKey& roomKey, const QString& tag) {
+  LookUp(roomKey, tag, false);
+}
+
+void BroadcastCommand::LookUp(const RoomKey& roomKey, const QString& tag, bool isPressed) {
   auto request = AboutRoom<manager::GetBroadCastSvrInfoByShareRequest>(roomKey);
   request.set_tag(tag.toStdString());
-  SendMsgToBroadcstSvrMgr(manager::GET_BROADCAST_SVR_INFO_BY_SHARE_INFO, request);
+  SendMsgToSvr(manager::GET_BROADCAST_SVR_INFO_BY_SHARE_INFO, request, ConstCfg::BROADCAST_SVR_MGR,
+               ChannelMgr::kAnyServer, std::make_shared<RoomVisit>(roomKey, isPressed));
 }
 
 void BroadcastCommand::WatchRoom(const RoomKey& roomKey) {
   ShowRingUntilReply();
-  BroadcastService::Inst().IsPressed = true;
-  GetBroadcastSvrInofBySharInfo(roomKey);
+  LookUp(roomKey, {}, true);
 }
 
 // --- a room ---
 
 void BroadcastCommand::EnterBroadcastRequest(const RoomKey& roomKey, int svrType, int svrID) {
   serverOfRoom_[CommonTool::GetRoomKeyString(roomKey)] = {svrType, svrID};
-  SendMsgToBroadcstSvr(server::ENTER_ROOM, AboutRoom<server::EnterRoomRequest>(roomKey), roomKey);
+  std::shared_ptr<RoomVisit> visit = BroadcastService::Inst().answeredVisit;
+  if (!visit) visit = std::make_shared<RoomVisit>(roomKey, true);  // chosen from a list, not looked up
+  visit->room = roomKey;
+  EnterAgain(visit);
+}
+
+void BroadcastCommand::EnterAgain(const std::shared_ptr<RoomVisit>& visit) {
+  SendMsgToBroadcstSvr(server::ENTER_ROOM, AboutRoom<server::EnterRoomRequest>(visit->room), visit->room,
+                       visit);
 }
 
 void BroadcastCommand::EnterBroadcastRoom(const manager::GetBroadCastSvrInfoByShareResponse& info,
@@ -116,13 +128,16 @@ void BroadcastCommand::SendMsgToBroadcstSvrMgr(int msgID, const Request& request
   SendMsgToSvr(msgID, request, ConstCfg::BROADCAST_SVR_MGR, ChannelMgr::kAnyServer);
 }
 
-void BroadcastCommand::SendMsgToBroadcstSvr(int msgID, const Request& request, const RoomKey& roomKey) {
+void BroadcastCommand::SendMsgToBroadcstSvr(int msgID, const Request& request, const RoomKey& roomKey,
+                                            std::shared_ptr<RoomVisit> visit) {
   const auto known = serverOfRoom_.find(CommonTool::GetRoomKeyString(roomKey));
   const Server& holder = known == serverOfRoom_.end() ? target_ : known->second;
-  SendMsgToSvr(msgID, request, holder.type, holder.id);
+  SendMsgToSvr(msgID, request, holder.type, holder.id, std::move(visit));
 }
 
-void BroadcastCommand::SendMsgToSvr(int msgID, const Request& request, int svrType, int svrID) {
+void BroadcastCommand::SendMsgToSvr(int msgID, const Request& request, int svrType, int svrID,
+                                    std::shared_ptr<RoomVisit> visit) {
   Log::Info(MT::Live, u"broadcast_svr: %1 to %2"_s.arg(msgID).arg(svrType));
-  ChannelMgr::Inst().SendFGWChannelMsg(msgID, request, svrType, svrID);
+  ChannelMgr::Inst().SendFGWChannelMsg(msgID, request, svrType, svrID, ChannelMgr::kTimeOut,
+                                       std::move(visit));
 }

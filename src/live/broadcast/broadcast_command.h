@@ -3,11 +3,14 @@
 #include <QString>
 
 #include <map>
+#include <memory>
 #include <optional>
 #include <vector>
 
 #include "engine/singleton.h"
 #include "live/messages/broadcast_svr_mgr.pb.h"
+
+struct RoomVisit;
 
 // Requests to the broadcast manager, which knows all rooms, and to the servers that hold them. To watch a
 // room of which only the key is known: GetBroadcastSvrInofBySharInfo(key); its screen opens by itself. For a
@@ -32,6 +35,7 @@ class BroadcastCommand : public SingletonBase<BroadcastCommand> {
     EnterBroadcastRequest(roomKey, target_.type, target_.id);
   }
   void EnterBroadcastRequest(const RoomKey& roomKey, int svrType, int svrID);
+  void EnterAgain(const std::shared_ptr<RoomVisit>& visit);
   void EnterBroadcastRoom(const proto::broadcast_svr_mgr::GetBroadCastSvrInfoByShareResponse& info,
                           bool isGM);
   void LeaveRoomRequest(const RoomKey& roomKey);
@@ -41,8 +45,10 @@ class BroadcastCommand : public SingletonBase<BroadcastCommand> {
   void GetWinRateRequest(const RoomKey& roomKey, int start, int stop);
 
   void SendMsgToBroadcstSvrMgr(int msgID, const Request& request);
-  void SendMsgToBroadcstSvr(int msgID, const Request& request, const RoomKey& roomKey);
-  void SendMsgToSvr(int msgID, const Request& request, int svrType, int svrID);
+  void SendMsgToBroadcstSvr(int msgID, const Request& request, const RoomKey& roomKey,
+                            std::shared_ptr<RoomVisit> visit = nullptr);
+  void SendMsgToSvr(int msgID, const Request& request, int svrType, int svrID,
+                    std::shared_ptr<RoomVisit> visit = nullptr);
 
   std::optional<RoomKey> CurBrocastRoomKey;  // the room whose details came last
 
@@ -50,6 +56,8 @@ class BroadcastCommand : public SingletonBase<BroadcastCommand> {
   struct Server {
     int type = 0, id = 0;
   };
+  void LookUp(const RoomKey& roomKey, const QString& tag, bool isPressed);
+
   Server target_;
   std::map<QString, Server> serverOfRoom_;
 };

@@ -41,17 +41,30 @@ bool IsRefused(const Reply& reply, const char* request) {
 
 // --- the manager ---
 
-void OnRoomFound(const manager::GetBroadCastSvrInfoByShareResponse& reply) {
-  Msgs::Inst().Fire(eEventType::LIVE_SVR_GET_SVR_INFO_BY_SHARE_INFO, Shared(reply));
-  const bool isPressed = std::exchange(BroadcastService::Inst().IsPressed, false);
-  if (std::exchange(BroadcastService::Inst().IsGMEnterLive, false)) return;
-  if (reply.result() == 0) return BroadcastCommand::Inst().EnterBroadcastRoom(reply, false);
-  if (isPressed) BroadcastService::TellCannotEnter();
+bool IsPressed() {
+  const auto& visit = BroadcastService::Inst().answeredVisit;
+  return visit && visit->isPressed;
 }
 
+// The player has begun a game of his own since he asked for the room.
+bool IsOvertaken() {
+  const auto& visit = BroadcastService::Inst().answeredVisit;
+  if (!visit || visit->page.MayOpen()) return false;
+  if (visit->isPressed) UIManager::Inst().HideLoadRing();
+  return true;
+}
+
+void OnRoomFound(const manager::GetBroadCastSvrInfoByShareResponse& reply) {
+  Msgs::Inst().Fire(eEventType::LIVE_SVR_GET_SVR_INFO_BY_SHARE_INFO, Shared(reply));
+  if (std::exchange(BroadcastService::Inst().IsGMEnterLive, false) || IsOvertaken()) return;
+  if (reply.result() == 0) return BroadcastCommand::Inst().EnterBroadcastRoom(reply, false);
+  if (IsPressed()) BroadcastService::TellCannotEnter();
+}
+
+// Nobody has asked for the room of his own finished game: its page simply stays.
 void OnLookUpFailed() {
-  BroadcastService::Inst().IsGMEnterLive = BroadcastService::Inst().IsPressed = false;
-  EndRingInSilence();
+  const bool isModerator = std::exchange(BroadcastService::Inst().IsGMEnterLive, false);
+  if (isModerator || IsPressed()) EndRingInSilence();
 }
 
 void OnWatcherCount(const manager::GetOBCountResponse& reply) {
@@ -96,10 +109,16 @@ ReplyTable ManagerReplies() {
 
 // --- a room ---
 
+void LeaveUnlessFollowed(const proto::game::RoomKey& room) {
+  if (RoomBrocastSeqMgr::Inst().GetRoomBrocastSeq(room).followers == 0)
+    BroadcastCommand::Inst().LeaveRoomRequest(room);
+}
+
 void OnRoomEntered(const server::EnterRoomResponse& reply) {
   UIManager& ui = UIManager::Inst();
   const bool isGMView = std::exchange(BroadcastService::Inst().IsGMView, false);
   LogResult("ENTER_ROOM respone result: ", reply.result());
+  if (IsOvertaken()) return LeaveUnlessFollowed(BroadcastService::Inst().answeredVisit->room);
   if (IsRefused(reply, "BroadCastSvrMgrMessageID.ENTER_ROOM")) return BroadcastService::TellCannotEnter();
   const proto::game::RoomKey& key = reply.room_detail().room_key();
   const auto& operations = reply.room_detail().op_list().opt_list();
@@ -113,6 +132,17 @@ void OnRoomEntered(const server::EnterRoomResponse& reply) {
     ui.ShowUI(UIType::UIGMLiveView, Shared(key), {}, QString::number(key.room_id()));
   else
     ui.ShowUI(UIType::UIGamingLive, Shared(key), {}, CommonTool::GetRoomKeyString(key));
+}
+
+void OnEntryUnanswered() {
+  const bool isModerator = std::exchange(BroadcastService::Inst().IsGMView, false);
+  const std::shared_ptr<RoomVisit> visit = BroadcastService::Inst().answeredVisit;
+  Log::Error(MT::Live, u"BroadCastSvrMgrMessageID.ENTER_ROOM out of time"_s);
+  // The page of the player's finished game has made way for this room already.
+  if (visit && !visit->isPressed && !isModerator && visit->page.MayOpen() && --visit->attempts > 0)
+    return BroadcastCommand::Inst().EnterAgain(visit);
+  if (visit) LeaveUnlessFollowed(visit->room);  // the server may have let him in
+  if (!visit || visit->isPressed || isModerator) EndRingInSilence();
 }
 
 void OnRoomLeft(const server::LeaveRoomResponse& reply) {
@@ -173,11 +203,7 @@ ReplyTable RoomReplies() {
   table.On(server::CLOSE_NOTIFY, OnBroadcastClosed);
   table.On(server::CLEAR_CACHE_NOTIFY, OnCacheCleared);
   table.On(server::HEART_BEAT, OnBroadcastBeat);
-  table.OnTimeOut(server::ENTER_ROOM, [] {
-    BroadcastService::Inst().IsGMView = false;
-    Log::Error(MT::Live, u"BroadCastSvrMgrMessageID.ENTER_ROOM out of time"_s);
-    EndRingInSilence();
-  });
+  table.OnTimeOut(server::ENTER_ROOM, OnEntryUnanswered);
   table.OnTimeOut(server::GET_ROOM_INFO, LogsFailure("GET_ROOM_INFO out of time"));
   table.OnTimeOut(server::HEART_BEAT, LogsFailure("BroadCastSvrMgrMessageID.HEART_BEAT out of time"));
   return table;
@@ -191,22 +217,28 @@ void BroadcastService::TellCannotEnter() {
       LanguageManager::Inst().GetText("Watch_EnterRoom_Fail_1", MakeArgs(kRoomNotFound)));
 }
 
-void BroadcastService::BroadcastSvrMgrProcess(int result, int msgID, const QByteArray& bytes) {
+void BroadcastService::BroadcastSvrMgrProcess(int result, int msgID, const QByteArray& bytes,
+                                              const Context& visit) {
   static const ReplyTable table = ManagerReplies();
   if (result != 0)
     Log::Error(MT::Live, u"BroadcastSvrMgrProcess  %1 respone result: %2"_s
                              .arg(QString::fromStdString(manager::BroadCastSvrMgrMessageID_Name(msgID)))
                              .arg(result));
+  answeredVisit = std::static_pointer_cast<RoomVisit>(visit);
   table.Handle(result, msgID, bytes);
+  answeredVisit.reset();
 }
 
-void BroadcastService::BroadcastSvrProcess(int result, int msgID, const QByteArray& bytes) {
+void BroadcastService::BroadcastSvrProcess(int result, int msgID, const QByteArray& bytes,
+                                           const Context& visit) {
   static const ReplyTable table = RoomReplies();
   const QString line = u"BoradcastService BroadcastSvrProcess msgID: %1 proto: %2 result: %3"_s.arg(msgID)
                            .arg(QString::fromStdString(server::BroadCastSvrMessageID_Name(msgID)))
                            .arg(result);
   result == 0 ? Log::Debug(MT::Live, line) : Log::Error(MT::Live, line);
+  answeredVisit = std::static_pointer_cast<RoomVisit>(visit);
   table.Handle(result, msgID, bytes);
+  answeredVisit.reset();
 }
 
 void BroadcastService::BroadcastWinRateProcess(int result, int msgID, const QByteArray& bytes) {

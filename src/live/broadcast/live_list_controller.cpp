@@ -86,6 +86,7 @@ void LiveListController::OnConcernRoomKeyRsp(const Args& args) {
   for (int i = 0; i < reply->follow_size(); ++i) batches[i / kBatch].push_back(reply->follow(i).uid());
   cacheRoomDict_.clear();
   batchesLeft_ = static_cast<int>(batches.size());
+  isIncomplete_ = false;
   if (batches.empty()) return ListFollowedRooms();
   for (const auto& uids : batches) BroadcastCommand::Inst().GetRoomListByUidList(uids);
 }
@@ -97,7 +98,9 @@ void LiveListController::OnRspConcernRoomList(const Args& args) {
       SortConcernLiveRoom& known = cacheRoomDict_[CommonTool::GetRoomKeyString(room.room_info().room_key())];
       if (known.concernCount++ == 0) known.roomInfo = room;
     }
-  if (--batchesLeft_ <= 0) ListFollowedRooms();
+  isIncomplete_ |= !Arg<bool>(args, 0);
+  // Where an answer is missing, nothing found doesn't mean that nobody plays.
+  if (--batchesLeft_ <= 0 && !(isIncomplete_ && cacheRoomDict_.empty())) ListFollowedRooms();
 }
 
 void LiveListController::ListFollowedRooms() {

@@ -46,4 +46,5 @@ class LiveListController : public QObject {
   std::map<int, BroadcastRoomList> lists_;
   std::map<QString, SortConcernLiveRoom> cacheRoomDict_;  // of the running fetch
   int batchesLeft_ = 0;
+  bool isIncomplete_ = false;
 };

@@ -4,6 +4,7 @@
 #include "board/formats/sgf_header.h"
 #include "board/formats/sgf_text.h"
 #include "board/rooms/room_manage.h"
+#include "engine/frame_loop.h"
 #include "engine/literals.h"
 #include "foundation/session.h"
 #include "foundation/settings/xml_setting.h"
@@ -49,40 +50,52 @@ void PCChessBookManager::OpenChessBook(const PCChessBookPtr& book, bool isJingji
 void PCChessBookManager::OpenNewChessBook(const PCChessBookPtr& book, bool isJingjie) {
   XmlSetting::Inst().InitZuijin(QString::number(Session::Inst().uid));
   XmlSetting::Inst().SaveChessBookList(book);
+  promised_.erase(BookId(book->id, isJingjie));
   awaited_ = std::make_shared<Opening>(Opening{book, isJingjie, Session::Inst().uid});
   // After that the player does something else. A plain record that comes all the same isn't opened over it;
   // a commentary may be written only now, which takes the service a while.
   UIManager::Inst().ShowLoadRing(5, [this, opening = awaited_] {
     if (awaited_ != opening) return;
+    awaited_.reset();
+    if (!opening->book->HasJieShuo() && !opening->isJingjie) return TellFailure();
     opening->isLate = true;
-    if (!opening->book->HasJieShuo()) awaited_.reset();
-    if (!awaited_) return TellFailure();
+    promised_[BookId(opening->book->id, opening->isJingjie)] = opening;
     UIManager::Inst().ShowFloatOnTip(u"AI 还在分析这盘棋，完成后会自动打开"_s);
   });
   Download(awaited_);
 }
 
 void PCChessBookManager::Download(const std::shared_ptr<Opening>& opening) {
+  constexpr double kPause = 5;
   const auto done = [this, opening](const QString& text) {
-    if (awaited_ != opening) return;
-    // The exchange ends after half a minute of silence; the service goes on writing.
-    if (text.isNull() && opening->isLate && opening->attempts-- > 0) return Download(opening);
-    awaited_.reset();
-    if (!opening->isLate) UIManager::Inst().HideLoadRing();
+    const auto promised = promised_.find(BookId(opening->book->id, opening->isJingjie));
+    const bool isPromised = promised != promised_.end() && promised->second == opening;
+    if (awaited_ != opening && !isPromised) return;
+    // The exchange ends after half a minute of silence, while the service goes on writing; or the link is
+    // lost.
+    if (text.isNull() && isPromised && opening->attempts-- > 0)
+      return FrameLoop::Inst().After(this, kPause, [this, opening] { Download(opening); });
+    if (isPromised) {
+      promised_.erase(promised);
+    } else {
+      awaited_.reset();
+      UIManager::Inst().HideLoadRing();
+    }
     if (Session::Inst().uid == opening->asker) Open(*opening, text);
   };
   CGIMaker::WWWDownPlayerChessBook(QString::number(opening->book->id), this, done);
 }
 
 void PCChessBookManager::Open(const Opening& opening, const QString& text) {
-  const auto& [book, isJingjie, asker, attempts, isLate] = opening;
+  const auto& [book, isJingjie, asker, attempts, isLate, page] = opening;
   const Json reply = Json::Parse(text.toUtf8());
   const QString sgf = reply["result"].ToInt() == 0 ? reply["chess"].ToText() : QString();
   const auto room = MakeRoom(book, isJingjie, sgf);
   if (!room) return UIManager::Inst().ShowCommonTipSmall(u"棋谱读取失败"_s);
   FileManager::CreateModelFile(FileManager::GetChessPath(), u"%1.sgf"_s.arg(book->id), sgf.toUtf8());
-  if (isLate && RoomManage::Inst().IsPlayerInNormalGame())
-    return UIManager::Inst().ShowFloatOnTip(u"棋谱已经分析好，下完这盘棋就可以打开"_s);
+  if (isLate && AwaitedPage::IsPlaying())
+    return UIManager::Inst().ShowFloatOnTip(u"棋谱已经分析好，对局结束后就可以打开"_s);
+  if (!page.MayOpen()) return;
   ShowBookRoom(room, BookId(book->id, isJingjie));
 }
 

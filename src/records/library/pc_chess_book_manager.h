@@ -4,6 +4,7 @@
 
 #include "board/rooms/local_room.h"
 #include "engine/singleton.h"
+#include "ui/shell/awaited_page.h"
 
 // The two players of a game.
 struct PCChessBookPlayerInfo {
@@ -31,11 +32,13 @@ class PCChessBookManager : public QObject, public SingletonBase<PCChessBookManag
     PCChessBookPtr book;
     bool isJingjie;
     quint32 asker;
-    int attempts = 3;     // besides the first
-    bool isLate = false;  // the load ring is gone
+    int attempts = 8;     // besides the first
+    bool isLate = false;  // the load ring is gone, and the player was promised that it opens by itself
+    AwaitedPage page;
   };
   void Download(const std::shared_ptr<Opening>& opening);
   static void Open(const Opening& opening, const QString& text);
 
-  std::shared_ptr<Opening> awaited_;  // only what he pressed last opens
+  std::shared_ptr<Opening> awaited_;                      // behind the load ring: what he pressed last
+  std::map<QString, std::shared_ptr<Opening>> promised_;  // by BookId
 };

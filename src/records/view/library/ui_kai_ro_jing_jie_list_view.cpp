@@ -28,6 +28,9 @@ void UIKaiRoJingJieListView::RegEvents() {
   UIChessBookListBase::RegEvents();
   Msgs::Inst().Reg(eEventType::KAIRO_TASKANDSCORE_RefreshTaskList, this,
                    &UIKaiRoJingJieListView::SetScoreTip);
+  Msgs::Inst().Reg(eEventType::OnFGWChannelConnected, this, [this](const Args&) {
+    if (curClickChess) AskForExplanation();  // the answer went with the old link
+  });
 }
 
 void UIKaiRoJingJieListView::OnShow(const Args& args, bool isResume) {
@@ -140,13 +143,19 @@ void UIKaiRoJingJieListView::OnItemPress(const PCChessBookPtr& book, const QStri
 
 void UIKaiRoJingJieListView::OnChessBookItemClick(const PCChessBookPtr& book) {
   curClickChess = book;
-  auto request = KairoMgrCommand::OwnRequest<kairo::EssenceDataReq>();
-  request.set_qipu(book->id);
-  request.set_type(UserInfoData::Inst().Self->ClientType);
+  awaited_ = AwaitedPage();
   UIManager::Inst().ShowLoadRing(
       5, Guarded(this, [this] {
         if (curClickChess) UIManager::Inst().ShowFloatOnTip(u"AI 还在分析这盘棋，完成后会自动打开"_s);
       }));
+  AskForExplanation();
+}
+
+// It is paid for once, however often it is asked for.
+void UIKaiRoJingJieListView::AskForExplanation() {
+  auto request = KairoMgrCommand::OwnRequest<kairo::EssenceDataReq>();
+  request.set_qipu(curClickChess->id);
+  request.set_type(UserInfoData::Inst().Self->ClientType);
   KairoMgrCommand::Inst().Request(kairo::MTID_CS_ESSENCE_DATA, request, kairo::MTID_SC_ESSENCE_DATA, this,
                                   &UIKaiRoJingJieListView::JingjieDataCB);
 }
@@ -166,6 +175,7 @@ void UIKaiRoJingJieListView::JingjieDataCB(const QByteArray& body) {
     ShowBooks();
   }
   KairoTaskAndScoreNetManager::Inst().GetKairoTaskInfo();
+  if (!awaited_.MayOpen()) return UIManager::Inst().ShowFloatOnTip(u"棋谱已经分析好，对局结束后就可以打开"_s);
   PCChessBookManager::Inst().OpenChessBook(book, true);
 }
 

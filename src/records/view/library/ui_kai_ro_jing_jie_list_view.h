@@ -2,6 +2,7 @@
 
 #include "analysis/messages/kairo.pb.h"
 #include "records/view/library/ui_chess_book_list_base.h"
+#include "ui/shell/awaited_page.h"
 
 // The games that the AI explains, with their likes, and a search in them.
 class UIKaiRoJingJieListView : public UIChessBookListBase {
@@ -34,11 +35,13 @@ class UIKaiRoJingJieListView : public UIChessBookListBase {
   void GetJingJieRsp(const QByteArray& body);
   void SerchJingjieRsp(const QByteArray& body);
   void ReceiveList(const google::protobuf::RepeatedPtrField<proto::kairo::EssenceItem>& items, int page);
+  void AskForExplanation();
   void JingjieDataCB(const QByteArray& body);
   void OnLikeValueChange(const PCChessBook& book);
   void OnClickLikeRsp(const QByteArray& body);
 
   PCChessBookPtr curClickChess;
+  AwaitedPage awaited_;
   QSet<qint64> explained_;  // games that count this player already
   int curPage = -1;         // received last
   bool IsSearching = false;
