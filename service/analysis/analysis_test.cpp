@@ -135,6 +135,7 @@ TEST_F(AiService, AFreePositionIsTheMainLineUpToTheRoundAskedFor) {
   Man_RecommendReq request;
   request.set_reqseq("(;GM[1]FF[4]SZ[19];B[pd];W[dp]\r\n(;B[pq];W[cc])\r\n(;B[dd];W[dd]))");
   request.set_hand(4);
+  Ask<Man_RecommendResp>(MTID_CS_MAN_RECOMMEND, request);  // once more, as after a lost answer, is free
   const auto advice = Ask<Man_RecommendResp>(MTID_CS_MAN_RECOMMEND, request);
   const Json line = Json::Parse(QByteArray::fromStdString(advice.result()))["refpiclist"];
   EXPECT_EQ(line.At(0)["c"].ToInt(), 2);

@@ -188,7 +188,16 @@ void Reviews::RecommendFreely(const kairo::Man_RecommendReq& request) {
   if (!position) return Refuse(response, kairo::CLIENT_ERROR);
   const bool inAReview = request.type() == kairo::CLINET_TYPE_FREE_RECOMMAND && IsReviewed(request.qipu_id());
   const qint64 allowanceOf = inAReview ? request.qipu_id() : 0;
-  if (!points_.SpendRecommendation(call_.uid, allowanceOf)) return Refuse(response, kairo::USER_ZEROCOUNT);
+  // Who asks about a position again may never have had the answer.
+  BoardData board;
+  position->Replay(&board);
+  const QVariantList asked{call_.uid, allowanceOf,
+                           board.GetCurBoardCellData() + QString::number(static_cast<int>(position->next))};
+  if (!service_.store().Number("SELECT 1 FROM ai_free_advice WHERE uid = ? AND record = ? AND position = ?",
+                               asked)) {
+    if (!points_.SpendRecommendation(call_.uid, allowanceOf)) return Refuse(response, kairo::USER_ZEROCOUNT);
+    service_.store().Run("INSERT INTO ai_free_advice VALUES (?, ?, ?)", asked);
+  }
   Advise(response, allowanceOf, *position);
 }
 
@@ -198,6 +207,8 @@ void AddReviews(Service& service) {
   using namespace kairo;
   service.store().Define(
       "ai_advice (uid INTEGER, record INTEGER, hand INTEGER, PRIMARY KEY (uid, record, hand))");
+  service.store().Define(
+      "ai_free_advice (uid INTEGER, record INTEGER, position TEXT, PRIMARY KEY (uid, record, position))");
   OnAi<ChessBookReqMobile, ChessBookResp>(service, MTID_CS_MENUMOBILE,
                                           [&service](const Call& call, const auto& request, auto& response) {
                                             Reviews(service, call).List(request, response);

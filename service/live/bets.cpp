@@ -12,10 +12,10 @@ namespace {
 template <class Response>
 void RefuseBets(Service& service, int messageId) {
   constexpr int kNotABettingRoom = -1105;
-  service.OnTransit(messageId, [&service, messageId](qint64 uid, const QByteArray&) {
+  service.OnTransit(messageId, [&service, messageId](const TransitCall& call) {
     Response response;
     response.set_error_code(kNotABettingRoom);
-    service.PushTransit(uid, messageId + 1, response);
+    service.ReplyTransit(call, messageId + 1, response);
   });
 }
 
@@ -29,7 +29,7 @@ void AddBets(Service& service) {
   RefuseBets<proto::BetStagePersonalInfoResponse>(service, LegacyVespra::MTID_CS_BET_PERSONALINFO);
   RefuseBets<proto::MyRoomBetInfoResponse>(service, LegacyVespra::MTID_CS_MY_ROOM_BET_INFO);
   service.OnTransit(LegacyVespra::MIID_CS_MOBILE_BET_FEE_CONFIG,
-                    [](qint64, const QByteArray&) {});  // it has no answer
+                    [](const TransitCall&) {});  // it has no answer
 
   service.On<limit_svr::CheckLimitRequest, limit_svr::CheckLimitResponse>(
       ConstCfg::SVR_TYPE_LIMIT_SVR, limit_svr::CHECK_LIMIT_REQUEST,

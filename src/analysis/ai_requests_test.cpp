@@ -4,7 +4,7 @@
 #include "analysis/free_recommendation.h"
 #include "analysis/kairo_task_and_score_data.h"
 #include "analysis/kairo_task_and_score_net_manager.h"
-#include "foundation/msgs.h"
+#include "engine/frame_loop.h"
 #include "net/gateway/fake_gateway.h"
 #include "net/messages/constcfg.pb.h"
 
@@ -23,31 +23,45 @@ class AiRequests : public testing::Test {
   FakeGateway gateway_;
 };
 
-TEST_F(AiRequests, APageNeverGetsTheAnswerToAnothersQuestion) {
-  FreeRecommendation::Request request;
-  request.set_hand(6);
-  FreeRecommendation::Reply answer;
-  answer.set_errcode(0);
-  answer.set_hand(6);
+// An answer doesn't say what it is about.
+TEST_F(AiRequests, EachQuestionHasItsOwnAnswerAndOnlyTheLastOneOfAPageCounts) {
   QStringList heard;
-  FreeRecommendation first, second;
+  const auto ask = [&](FreeRecommendation& page, const char* question) {
+    page.Ask({}, [&heard, question](const auto&) { heard += question; });
+    return gateway_.sent.back().context;
+  };
+  const auto answer = [](const std::shared_ptr<void>& question, int result = 0) {
+    FreeRecommendation::Reply reply;
+    reply.set_errcode(0);
+    FgwNetEvents::Inst().onReceiveFgwMessage({.result = result,
+                                              .serverType = ConstCfg::SVR_TYPE_KAIRO,
+                                              .messageId = MTID_SC_MAN_RECOMMEND,
+                                              .body = NetMessage::EncodeProto(reply),
+                                              .context = question});
+  };
+  FreeRecommendation page, other;
+  const auto first = ask(page, "first"), others = ask(other, "other's");
+  EXPECT_FALSE(page.MayAsk());
+  FrameLoop::Inst().TickSeconds(13);
+  EXPECT_TRUE(page.MayAsk());
+  answer(others);
+  answer(first);
+  EXPECT_EQ(heard, QStringList({"other's", "first"})) << "late, but paid for";
 
-  ASSERT_TRUE(FreeRecommendation::MayAsk());
-  first.Ask(request, [&](const auto&) { heard += "first"; });
-  EXPECT_FALSE(FreeRecommendation::MayAsk());
-  first.Forget();  // its page is closed, but the answer will come
-  EXPECT_FALSE(FreeRecommendation::MayAsk());
-  Reply(MTID_SC_MAN_RECOMMEND, answer);
+  const auto second = ask(page, "second");
+  FrameLoop::Inst().TickSeconds(13);
+  const auto third = ask(page, "third");
+  answer(second);
+  EXPECT_FALSE(page.MayAsk());
+  answer(third);
+  const auto forgotten = ask(page, "forgotten");
+  page.Forget();
+  answer(forgotten);
+  EXPECT_EQ(heard.mid(2), QStringList{"third"});
 
-  ASSERT_TRUE(FreeRecommendation::MayAsk());
-  second.Ask(request, [&](const auto&) { heard += "second"; });
-  Reply(MTID_SC_MAN_RECOMMEND, answer);
-  EXPECT_EQ(heard, QStringList{"second"});
-
-  second.Ask(request, {});
-  Msgs::Inst().Fire(eEventType::OnFGWChannelConnected);  // the answer went with the old link
-  EXPECT_FALSE(second.IsWaiting());
-  EXPECT_TRUE(FreeRecommendation::MayAsk());
+  answer(ask(page, "lost with the link"), FgwNetEvents::OverTime);
+  EXPECT_TRUE(page.MayAsk());
+  EXPECT_EQ(heard.size(), 3);
 }
 
 TEST_F(AiRequests, TheUsesAreThoseOfTheLastAnswer) {

@@ -11,6 +11,8 @@
 #include "ui/tips/failure.h"
 #include "ui/ui_manager.h"
 
+static const QString kStopWaiting = u"stop waiting"_s;
+
 FreeRecommendation::Request FreeRecommendation::About(proto::kairo::ClientManRecommendType type,
                                                       const QString& sgf, int hand, qint64 id) {
   auto request = KairoMgrCommand::OwnRequest<Request>();
@@ -23,72 +25,33 @@ FreeRecommendation::Request FreeRecommendation::About(proto::kairo::ClientManRec
   return request;
 }
 
-// --- The open question ---
+// --- Asking ---
 
-// It stays open when its page no longer wants the answer: another page's question would get it.
-class OpenQuestion : public QObject, public SingletonBase<OpenQuestion> {
- public:
-  void Init() {
-    Msgs::Inst().OnRegister(KairoMgrCommand::Key(proto::kairo::MTID_SC_MAN_RECOMMEND), this,
-                            &OpenQuestion::OnReply);
-    // The answer went with the old link, and asking again would cost again.
-    Msgs::Inst().Reg(eEventType::OnFGWChannelConnected, this, [this](const Args&) {
-      if (isOpen_) OnSilence();
-    });
-  }
-
-  bool IsOpen() const { return isOpen_; }
-  void Ask(const FreeRecommendation::Request& request, FreeRecommendation* asker) {
-    constexpr double kPatience = 2 * KairoMgrCommand::kTimeOut;
-    asker_ = asker;
-    hand_ = request.hand();
-    isOpen_ = true;
-    FrameLoop::Inst().After(this, kPatience, [this] { OnSilence(); });
-    KairoMgrCommand::Inst().Request(proto::kairo::MTID_CS_MAN_RECOMMEND, request);
-  }
-  void Forget(const FreeRecommendation* asker) {
-    if (asker_ == asker) asker_.clear();
-  }
-
- private:
-  void Close() {
-    isOpen_ = false;
-    FrameLoop::Inst().CancelAll(this);
-  }
-  void OnSilence() {
-    Close();
-    if (asker_) asker_->OnSilence();
-  }
-  void OnReply(const QByteArray& body) {
-    const auto reply = KairoReply<FreeRecommendation::Reply>(body);
-    if (reply && reply->has_hand() && reply->hand() != hand_) return;  // to an earlier question
-    Close();
-    if (asker_) std::exchange(asker_, nullptr)->OnReply(reply);
-  }
-
-  QPointer<FreeRecommendation> asker_;
-  int hand_ = 0;
-  bool isOpen_ = false;
-};
-
-bool FreeRecommendation::MayAsk() {
-  if (!OpenQuestion::Inst().IsOpen()) return true;
-  UIManager::Inst().ShowCommonTipSmall(u"正在请求澄弈推荐，稍后再试"_s);
-  return false;
+bool FreeRecommendation::MayAsk() const {
+  if (isWaiting_) UIManager::Inst().ShowCommonTipSmall(u"正在请求澄弈推荐，稍后再试"_s);
+  return !isWaiting_;
 }
 
 void FreeRecommendation::Ask(const Request& request, std::function<void(const Reply&)> granted) {
+  constexpr double kWait = 12, kPatience = 90;  // the player's, and that for an answer that is paid for
   Log::Info(u"GetKaiRoStoneReq uid=%1Req.handNum=%2 req.reqSeq : %4Req.qipu_id%3"_s.arg(request.uid())
                 .arg(request.hand())
                 .arg(request.qipu_id())
                 .arg(QString::fromStdString(request.reqseq())));
-  granted_ = std::move(granted);
   SetWaiting(true);
-  OpenQuestion::Inst().Ask(request, this);
+  FrameLoop::Inst().After(
+      this, kWait, [this] { StopWaiting(); }, kStopWaiting);
+  const auto answered = [self = QPointer(this), question = ++question_,
+                         granted = std::move(granted)](const QByteArray* body) {
+    if (!self || self->question_ != question) return;  // something else is wanted by now
+    if (!body) return self->StopWaiting();
+    self->OnReply(KairoReply<Reply>(*body), granted);
+  };
+  KairoMgrCommand::Inst().Ask(proto::kairo::MTID_CS_MAN_RECOMMEND, request, kPatience, answered);
 }
 
 void FreeRecommendation::Forget() {
-  if (OpenQuestion::HasInst()) OpenQuestion::Inst().Forget(this);
+  ++question_;
   SetWaiting(false);
 }
 
@@ -96,16 +59,18 @@ void FreeRecommendation::SetWaiting(bool isWaiting) {
   if (std::exchange(isWaiting_, isWaiting) != isWaiting) emit waitingChanged(isWaiting);
 }
 
-void FreeRecommendation::OnSilence() {
+void FreeRecommendation::StopWaiting() {
+  if (!isWaiting_) return;
   SetWaiting(false);
   TellBusy();
 }
 
-void FreeRecommendation::OnReply(const std::optional<Reply>& reply) {
+void FreeRecommendation::OnReply(const std::optional<Reply>& reply,
+                                 const std::function<void(const Reply&)>& granted) {
   SetWaiting(false);
   if (!reply) return TellBusy();
   Log::Info(u"GetKaiRoStoneRsp errorcode=%1"_s.arg(reply->errcode()));
-  if (reply->errcode() == 0) return std::exchange(granted_, nullptr)(*reply);
+  if (reply->errcode() == 0) return granted(*reply);
   Log::Info(u"logicalResponse.errcode=%1"_s.arg(reply->errcode()));
   ShowCurveStatusTip(reply->errcode());
 }
@@ -116,10 +81,13 @@ void FreeRecommendation::TellBusy() {
 
 // --- The allowance ---
 
+void FreeRecommendation::TellPurchase() {
+  UIManager::Inst().ShowFloatOnTip(u"提示:已扣除%1澄弈积分获得20次澄弈推荐"_s.arg(KairoData::Price()));
+}
+
 void FreeRecommendation::TakeAllowance(const Reply& reply) {
   KairoData& data = KairoData::Inst();
-  if (data.NotationRemainNum == 0)
-    UIManager::Inst().ShowFloatOnTip(u"提示:已扣除%1澄弈积分获得20次澄弈推荐"_s.arg(KairoData::Price()));
+  if (data.NotationRemainNum == 0) TellPurchase();
   if (reply.has_rec_lefttimes()) data.NotationRemainNum = reply.rec_lefttimes();
   if (reply.has_rec_usetimes()) data.NotationUseNum = reply.rec_usetimes();
   Log::Info(u"rec_lefttimes=%1 rec_usetimes=%2"_s.arg(data.NotationRemainNum).arg(data.NotationUseNum));

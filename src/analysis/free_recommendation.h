@@ -7,11 +7,11 @@
 
 #include "analysis/messages/kairo.pb.h"
 
-// Asks the AI how to go on from any position. An answer doesn't say what it is about, so the whole client has
-// one question open at a time. A refusal and a silence are told to the player here. An answer that comes
-// after the wait has ended is still handed on, since it is paid for.
+// Asks the AI how to go on from any position. A refusal and a silence are told to the player here. An answer
+// that comes after the wait has ended is still handed on, since it is paid for, unless something else was
+// asked.
 //
-//   if (FreeRecommendation::MayAsk()) advisor_.Ask(…);
+//   if (advisor_.MayAsk()) advisor_.Ask(…);
 class FreeRecommendation : public QObject {
   Q_OBJECT
 
@@ -22,11 +22,12 @@ class FreeRecommendation : public QObject {
   // About round `hand` of a record, which the service knows by `id`.
   static Request About(proto::kairo::ClientManRecommendType type, const QString& sgf, int hand, qint64 id);
 
-  static bool MayAsk();  // otherwise the player is told to wait
+  bool MayAsk() const;  // otherwise the player is told to wait
   void Ask(const Request& request, std::function<void(const Reply&)> granted);
   void Forget();  // the answer is no longer wanted
   bool IsWaiting() const { return isWaiting_; }
   static void TellBusy();
+  static void TellPurchase();
 
   // Positions outside a reviewed record share one allowance; when it is used up, the next one buys another.
   static void TakeAllowance(const Reply& reply);
@@ -36,11 +37,10 @@ class FreeRecommendation : public QObject {
   void waitingChanged(bool isWaiting);
 
  private:
-  friend class OpenQuestion;
   void SetWaiting(bool isWaiting);
-  void OnSilence();
-  void OnReply(const std::optional<Reply>& reply);
+  void StopWaiting();
+  void OnReply(const std::optional<Reply>& reply, const std::function<void(const Reply&)>& granted);
 
-  std::function<void(const Reply&)> granted_;
+  int question_ = 0;  // the last one; only that is answered
   bool isWaiting_ = false;
 };

@@ -14,6 +14,12 @@ void KairoMgrCommand::SendMsgToGameSvr(MessageID messageId, const Message& reque
                                        kTimeOut);
 }
 
+void KairoMgrCommand::Ask(MessageID requestId, const Message& request, double patience, Answered answered) {
+  if (!ChannelMgr::HasInst()) return;
+  ChannelMgr::Inst().SendFGWChannelMsg(requestId, request, ConstCfg::SVR_TYPE_KAIRO, ChannelMgr::kAnyServer,
+                                       patience, std::make_shared<Answered>(std::move(answered)));
+}
+
 // A message without fields has an empty body.
 void KairoMgrCommand::SendMsgToGameSvr(MessageID messageId) {
   SendMsgToGameSvr(messageId, proto::kairo::ConfigReq());

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <optional>
 #include <string>
 
@@ -8,9 +9,9 @@
 #include "foundation/msgs.h"
 #include "net/codec/net_message.h"
 
-// Sends to the AI service. Its replies have ids of their own and are not paired with requests: every handler
-// of a reply id hears every reply of that id, and stays registered until its owner goes or removes it. A
-// request that gets no reply is told to nobody.
+// Sends to the AI service. Its replies have ids of their own, and every handler of a reply id hears every
+// reply of that id, until its owner goes or removes it. A request that gets no reply is told to nobody. Where
+// a reply doesn't say what it is about, Ask() gives it to its own request alone.
 //
 //   KairoMgrCommand::Inst().Request(MTID_CS_WINRATE, request, MTID_SC_WINRATE, this, &Panel::OnCurve);
 //   void Panel::OnCurve(const QByteArray& body) { const auto reply = KairoReply<CurveResp>(body); … }
@@ -28,6 +29,10 @@ class KairoMgrCommand : public SingletonBase<KairoMgrCommand> {
     SendMsgToGameSvr(requestId, request);
   }
   void Request(MessageID requestId, const Message& request) { SendMsgToGameSvr(requestId, request); }
+
+  using Answered = std::function<void(const QByteArray* body)>;  // none when nothing came in time
+  void Ask(MessageID requestId, const Message& request, double patience, Answered answered);
+
   void SendMsgToGameSvr(MessageID messageId, const Message& request);
   void SendMsgToGameSvr(MessageID messageId);
 

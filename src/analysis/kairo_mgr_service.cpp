@@ -3,13 +3,21 @@
 #include <algorithm>
 
 #include "analysis/kairo_mgr_command.h"
+#include "analysis/kairo_task_and_score_net_manager.h"
 #include "engine/gaps.h"
 #include "engine/literals.h"
 #include "foundation/log.h"
 
-// Every request times out in the end, since its reply has another id: a failure says nothing.
-void KairoMgrService::Process(int result, int messageId, const QByteArray& body) {
-  using namespace proto::kairo;
+using namespace proto::kairo;
+
+// Points may have been claimed, or an inviter named, though nobody said so: the list of tasks tells.
+static void LookAfterSilence(int requestId) {
+  if (requestId == MTID_CS_FETCHSCORE || requestId == MTID_CS_FETCHSALLSCORE_REQ ||
+      requestId == MTID_CS_FULLINVITERREQ)
+    KairoTaskAndScoreNetManager::Inst().GetKairoTaskInfo();
+}
+
+void KairoMgrService::Process(const FgwReply& reply) {
   static constexpr KairoMessageID kDispatched[] = {MTID_SC_GETCONFIG,
                                                    MTID_SC_WINRATE,
                                                    MTID_SC_RECOMMEND,
@@ -34,9 +42,14 @@ void KairoMgrService::Process(int result, int messageId, const QByteArray& body)
                                                    MTID_CS_FETCHSALLSCORE_RESP,
                                                    MTID_SC_MAN_RECOMMEND,
                                                    MTID_SC_KAIRO_SCORE_EXCHANGE_TIMES_NOTIFY};
-  if (result != 0) return;
-  Log::Info(u"<color=green>KairoMgrService msgID: %1 result: %2</color>"_s.arg(messageId).arg(result));
-  const auto id = std::ranges::find(kDispatched, messageId);
-  if (id == std::end(kDispatched)) return gaps::NoHandler(u"message %1"_s.arg(messageId));
-  Msgs::Inst().Send(KairoMgrCommand::Key(*id), body);
+  if (reply.context) {
+    const auto answered = std::static_pointer_cast<KairoMgrCommand::Answered>(reply.context);
+    return (*answered)(reply.result == 0 ? &reply.body : nullptr);
+  }
+  if (reply.result != 0) return LookAfterSilence(reply.messageId);
+  Log::Info(
+      u"<color=green>KairoMgrService msgID: %1 result: %2</color>"_s.arg(reply.messageId).arg(reply.result));
+  const auto id = std::ranges::find(kDispatched, reply.messageId);
+  if (id == std::end(kDispatched)) return gaps::NoHandler(u"message %1"_s.arg(reply.messageId));
+  Msgs::Inst().Send(KairoMgrCommand::Key(*id), reply.body);
 }

@@ -1,11 +1,11 @@
 #pragma once
 
-#include <QByteArray>
-
 #include "engine/singleton.h"
+#include "net/gateway/fgw_net_events.h"
 
-// Raises each reply of the AI service on the bus, under the name of its id and with its body.
+// Raises each reply of the AI service on the bus, under the name of its id and with its body; but for those
+// that KairoMgrCommand::Ask waits for.
 class KairoMgrService : public SingletonBase<KairoMgrService> {
  public:
-  void Process(int result, int messageId, const QByteArray& body);
+  void Process(const FgwReply& reply);
 };

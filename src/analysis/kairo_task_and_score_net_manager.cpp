@@ -16,6 +16,7 @@
 #include "players/profile/profile_service.h"
 #include "state/user_info_data.h"
 #include "ui/common/ui_rule_des_normal_view.h"
+#include "ui/tips/failure.h"
 #include "ui/tips/message_box.h"
 
 using namespace proto::kairo;
@@ -285,8 +286,11 @@ bool KairoTaskAndScoreNetManager::GetIsId(const QString& text) {
 }
 
 void KairoTaskAndScoreNetManager::ClickSearchBtn(const QString& text) {
+  ForgetFoundPlayer();
   HttpRequest::Inst().RequestJsonInfo(GameUrlConfigManager::Inst().CGI_UserInfoUrl, this,
-                                      [this](const Args& args) { SearchPlayer(args); },
+                                      [this, search = searches_](const Args& args) {
+                                        if (search == searches_) SearchPlayer(args);
+                                      },
                                       {{u"srcuid"_s, QString::number(KairoMgrCommand::OwnUid())},
                                        {GetIsId(text) ? u"dstuid"_s : u"username"_s, text}});
 }
@@ -294,6 +298,7 @@ void KairoTaskAndScoreNetManager::ClickSearchBtn(const QString& text) {
 void KairoTaskAndScoreNetManager::SearchPlayer(const Args& args) {
   constexpr int kHeadAtAddress = -1;  // in place of a built-in head's number
   const Json player = HasArg<Json>(args, 0) ? Arg<Json>(args, 0) : Json();
+  if (!player.IsMap()) return TellFailure();
   invitedUid = player["result"].ToInt() == 0 ? player["uid"].ToLong() : 0;
   invitedName = player["username"].ToText();
   invitedGrad = UIHelper::GetGradeString(player["dan"].ToInt());

@@ -32,7 +32,7 @@ class KairoTaskAndScoreNetManager : public QObject, public SingletonBase<KairoTa
 
   void ClickSearchBtn(const QString& text);
   bool ClickSure();  // the player found last is the inviter; false: nobody was asked
-  void ForgetFoundPlayer() { invitedUid = 0; }
+  void ForgetFoundPlayer() { invitedUid = 0, ++searches_; }  // nor will one be found that was searched for
   static bool GetIsId(const QString& text);
 
   TaskItemInfo info;
@@ -55,5 +55,6 @@ class KairoTaskAndScoreNetManager : public QObject, public SingletonBase<KairoTa
 
   bool isFuPanRsp = false, isJingjieRsp = false;
   qint64 invitedUid = 0;
+  int searches_ = 0;
   QString invitedName, invitedGrad;
 };

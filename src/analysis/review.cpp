@@ -1,5 +1,6 @@
 #include "analysis/review.h"
 
+#include "analysis/free_recommendation.h"
 #include "analysis/kairo_mgr_command.h"
 #include "engine/literals.h"
 #include "foundation/language/language_manager.h"
@@ -28,6 +29,13 @@ proto::kairo::CurveReq CurveRequest(qint64 bookId, int fuPanType) {
   request.set_ciphertext(KairoMgrCommand::Ticket());
   request.set_qipu_type(fuPanType);
   return request;
+}
+
+void TakeAllowance(KaiRoFuPanData& review, int left, int used) {
+  if (review.GetTotalCount() > 0 && review.recRemainCount == 0 && left > 0)
+    FreeRecommendation::TellPurchase();
+  review.recRemainCount = left;
+  review.recUsedCount = used;
 }
 
 // Before the service has told the allowance there is no count to show.

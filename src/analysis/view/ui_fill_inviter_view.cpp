@@ -33,6 +33,8 @@ void UIFillInviterView::OnShow(const Args& args, bool isResume) {
 }
 
 void UIFillInviterView::OnSearchClick() {
+  player->Hide();
+  textWrongTip->Hide();
   KairoTaskAndScoreNetManager::Inst().ClickSearchBtn(input->Text().trimmed());
 }
 

@@ -89,12 +89,22 @@ Item {
       AppButton { part: root.review.btnLargestDrop; text: "最大失误 第%1手".arg(root.review.largestDropMove); Layout.fillWidth: true }
       AppButton { part: root.review.btnKairoRecommend; icon: "ai"; Layout.fillWidth: true }
     }
-    AppText { part: root.review.textHandDes; visible: !root.low && part.visible; wrapMode: Text.Wrap; Layout.fillWidth: true }
-    AppText {
-      visible: !root.low && root.review.tuiJianPointPool.count > 0
-      text: root.review.textHandDes.visible ? "棋盘上 J 是推荐，点它看变化；S 是实战" : "棋盘上 S 是实战"
-      ink: Theme.softInk
-      font.pixelSize: Theme.noteSize
+    Item {  // it keeps its room while it is empty, or the buttons above would jump from under the pointer
+      visible: !root.low
+      Layout.fillWidth: true
+      Layout.preferredHeight: Math.max(notes.implicitHeight, 48)
+      Column {
+        id: notes
+        width: parent.width
+        spacing: Theme.step * 2
+        AppText { part: root.review.textHandDes; visible: part.visible; wrapMode: Text.Wrap; width: parent.width }
+        AppText {
+          visible: root.review.tuiJianPointPool.count > 0
+          text: root.review.textHandDes.visible ? "棋盘上 J 是推荐，点它看变化；S 是实战" : "棋盘上 S 是实战"
+          ink: Theme.softInk
+          font.pixelSize: Theme.noteSize
+        }
+      }
     }
     Item { visible: !root.low; Layout.fillHeight: true; Layout.preferredHeight: 0 }
   }

@@ -10,7 +10,7 @@
 #include "foundation/tools/common_tool.h"
 #include "game_view/study/chess_change_map.h"
 
-static const QString kWait = u"wait"_s;
+static const QString kWait = u"wait"_s, kAskAgain = u"ask again"_s;
 
 GamingKairoFuPan::GamingKairoFuPan(QObject* parent) : UIControllerBase(parent) {
   btnFuPan->OnClick(this, &GamingKairoFuPan::OnFuPanClick);
@@ -32,9 +32,8 @@ GamingKairoFuPan::GamingKairoFuPan(QObject* parent) : UIControllerBase(parent) {
 
 void GamingKairoFuPan::RegEvent() {
   Msgs::Inst().Reg(eEventType::KAIRO_TASKANDSCORE_RefreshTaskList, this, &GamingKairoFuPan::ShowPoints);
-  // The answer went with the old link. It is paid for, and asking again is free.
   Msgs::Inst().Reg(eEventType::OnFGWChannelConnected, this, [this](const Args&) {
-    if (Requesting()) AskForReview();
+    if (Requesting()) SendRequest();  // the answer went with the old link
   });
 }
 
@@ -72,23 +71,34 @@ void GamingKairoFuPan::OnFuPanClick() {
 }
 
 void GamingKairoFuPan::AskForReview() {
-  using namespace proto::kairo;
   constexpr double kPatience = 90;  // a long game on a slow service
   const auto giveUp = [this] {
-    SetRequesting(false);
+    StopWaiting();
     FreeRecommendation::TellBusy();
   };
   SetRequesting(true);
   FrameLoop::Inst().After(this, kPatience, giveUp, kWait);
+  SendRequest();
+}
+
+// An answer may be lost. It is paid for, and asking again is free.
+void GamingKairoFuPan::SendRequest() {
+  using namespace proto::kairo;
+  FrameLoop::Inst().After(
+      this, 20, [this] { SendRequest(); }, kAskAgain);
   KairoMgrCommand::Inst().Request(MTID_CS_WINRATE, CurveRequest(fuPanData->id, GetFuPanType(*bookInfo)),
                                   MTID_SC_WINRATE, this, &GamingKairoFuPan::OnFupanWinRateRsp);
+}
+
+void GamingKairoFuPan::StopWaiting() {
+  SetRequesting(false);
+  for (const QString& step : {kWait, kAskAgain}) FrameLoop::Inst().Cancel(this, step);
 }
 
 void GamingKairoFuPan::OnFupanWinRateRsp(const QByteArray& body) {
   const auto reply = KairoReply<proto::kairo::CurveResp>(body);
   if (!reply || !reply->has_qipu_id() || reply->qipu_id() != fuPanData->id) return;
-  SetRequesting(false);
-  FrameLoop::Inst().Cancel(this, kWait);
+  StopWaiting();
   KairoTaskAndScoreNetManager::Inst().KaiRoJiFenQueryReq();
   ShowFuPan(reply->errcode() == 0);
 }

@@ -51,6 +51,8 @@ class GamingKairoFuPan : public UIControllerBase {
   void OpendBranch();
   void OnFuPanClick();
   void AskForReview();
+  void SendRequest();
+  void StopWaiting();
   void OnFupanWinRateRsp(const QByteArray& body);
   void ShowPoints(const Args& = {});
 

@@ -93,7 +93,7 @@ void GamingTryGo::OnSliderChange(int hand) {
 void GamingTryGo::OnTuijianClick() {
   if (!tuiJianPointPool->Empty() && tuiJianPointPool->Visible())
     return UIManager::Inst().ShowCommonTipSmall(u"【点击J查看变化图】"_s);
-  if (FreeRecommendation::MayAsk()) SendChessInfoReq();
+  if (advisor_.MayAsk()) SendChessInfoReq();
 }
 
 void GamingTryGo::SendChessInfoReq() {
@@ -115,8 +115,7 @@ void GamingTryGo::GetKaiRoStoneRsp(int hand, const FreeRecommendation::Reply& re
   if (!advice.branch) return FreeRecommendation::TellBusy();
 
   advice.branch->_branchRound = hand;
-  room->fuPanData->recUsedCount = reply.rec_usetimes();
-  room->fuPanData->recRemainCount = reply.rec_lefttimes();
+  TakeAllowance(*room->fuPanData, reply.rec_lefttimes(), reply.rec_usetimes());
   SetKairoBtnDes();
   _mapInfo = {advice.branch, 0, ChangeMapInfo::AiLine, advice.winRate, advice.score};
   SetJPos(_mapInfo);

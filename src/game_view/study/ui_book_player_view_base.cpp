@@ -23,10 +23,15 @@ void UIBookPlayerViewBase::OnTrendJudge(const QString& boardData, int boardSize,
   Room& room = *GetCurRoom();
   const Game& game = room.Game();
   PosJudgeService& judge = PosJudgeService::Inst();
+  // Of several only the judgement asked for last is waited for.
+  const auto isAwaited = [this, boardData, number = ++judgements_] {
+    return number == judgements_ && chessBoard->IsStill(boardData);
+  };
   if (!game.rule().chineseRule() || isTry || !room.GetChessData().IsLastRound() || !IsCounted(game)) {
-    const auto judged = [this, boardData](const PosJudegeRespone& judgement) {
+    const auto judged = [this, isAwaited](const PosJudegeRespone& judgement) {
+      if (!isAwaited()) return;
       _curScoreView->SetScoreInfo(judgement);
-      ShowJudgement(boardData, judgement.JudgeResultString);
+      ShowJudgement(judgement.JudgeResultString);
     };
     return judge.TrendRequest(boardSize, blackCapture, whiteCapture, boardData, ChessId(), this, judged,
                               static_cast<float>(qRound(komi.toDouble() * 100)));
@@ -41,14 +46,14 @@ void UIBookPlayerViewBase::OnTrendJudge(const QString& boardData, int boardSize,
                                        .black_capture = blackCapture,
                                        .white_capture = whiteCapture,
                                        .handicap = game.rule().handicap()};
-  judge.TrendRequestChinaRule(request, this, [this, boardData](const ChinaPosJudgeRspStruct& count) {
+  judge.TrendRequestChinaRule(request, this, [this, isAwaited](const ChinaPosJudgeRspStruct& count) {
+    if (!isAwaited()) return;
     _curScoreView->SetScoreInfoChinaRule(count);
-    ShowJudgement(boardData, count.status);
+    ShowJudgement(count.status);
   });
 }
 
-void UIBookPlayerViewBase::ShowJudgement(const QString& boardData, const QString& territory) {
-  if (!chessBoard->IsStill(boardData)) return;
+void UIBookPlayerViewBase::ShowJudgement(const QString& territory) {
   chessBoard->ShowJudgeTrend(territory);
   _curScoreView->SetShown(true);
 }

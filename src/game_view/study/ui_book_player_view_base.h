@@ -34,5 +34,7 @@ class UIBookPlayerViewBase : public UIGamingViewBase, public IBookPlayer {
   virtual bool IsCounted(const Game& game) const;
 
  private:
-  void ShowJudgement(const QString& boardData, const QString& territory);
+  void ShowJudgement(const QString& territory);
+
+  int judgements_ = 0;  // asked for
 };

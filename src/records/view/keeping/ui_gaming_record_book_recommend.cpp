@@ -32,7 +32,7 @@ SetPieceBranch UIGamingRecordBookView::ViewedMoves() const {
 
 void UIGamingRecordBookView::onKairoTJClick() {
   if (KairoData::Inst().notationState.ChickisInit(ViewedMoves())) return;
-  if (FreeRecommendation::MayAsk()) GetKaiRoStoneReq();
+  if (advisor_.MayAsk()) GetKaiRoStoneReq();
 }
 
 void UIGamingRecordBookView::GetKaiRoStoneReq() {

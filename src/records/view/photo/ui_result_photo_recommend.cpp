@@ -15,7 +15,7 @@ void UIResultPhoto::OnKairoTJClick() {
 }
 
 void UIResultPhoto::GetKaiRoStoneReq() {
-  if (!FreeRecommendation::MayAsk()) return;
+  if (!advisor_.MayAsk()) return;
   const SetPieces& stones = curPuthands == StoneColor::SC_WHITE ? setPieces_W : setPieces_B;
   const SetPieceData& shown = _room->GetCurChessData().setPieceData();
   askedRound_ = shown.GetViewRound();

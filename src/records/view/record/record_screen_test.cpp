@@ -59,7 +59,7 @@ TEST_F(RecordScreen, ATriedPositionIsAskedAboutAndItsMarkStaysWithIt) {
   EXPECT_FALSE(view.chessBoard->BoardCanClick());
   FrameLoop::Inst().TickSeconds(13);
   EXPECT_TRUE(view.chessBoard->BoardCanClick()) << "no reply must not lock the board for good";
-  Reply(MTID_SC_MAN_RECOMMEND, Advice<Man_RecommendResp>(6));
+  gateway->Answer(ConstCfg::SVR_TYPE_KAIRO, MTID_CS_MAN_RECOMMEND, Advice<Man_RecommendResp>(6));
   EXPECT_EQ(strip.textKairoTry->Text(), "澄弈推荐，白方胜率:62.0%(+3.4目)");
   EXPECT_EQ(strip.btnKairoTuiJian->Text(), "澄弈推荐 3/10");
 

@@ -104,8 +104,7 @@ void UIGamingChessbookView::OnRecommendRsp(const QByteArray& body) {
   openHands_.erase(reply->hand());
   UIManager::Inst().HideLoadRing();
   KaiRoFuPanData& review = *curBookRoom->fuPanData;
-  if (reply->has_rec_lefttimes()) review.recRemainCount = reply->rec_lefttimes();
-  if (reply->has_rec_usetimes()) review.recUsedCount = reply->rec_usetimes();
+  if (reply->has_rec_lefttimes()) TakeAllowance(review, reply->rec_lefttimes(), reply->rec_usetimes());
   kairoFupan->SetKairoUseNum();
   if (reply->errcode() == kairo::REC_FETCHING) return UIManager::Inst().ShowCommonTipSmall(u"正在拉取数据"_s);
   if (reply->errcode() != 0) return ShowCurveStatusTip(reply->errcode());
