@@ -43,6 +43,15 @@ struct Call {
   int clientType = 0, accountType = 0;
   qint64 handle = 0;  // the connection
   QByteArray body;
+  QByteArray number;  // the client's own for this request, which the answer brings back
+};
+
+// A logical message of the transit link.
+struct TransitCall {
+  qint64 uid = 0;     // the player signed in on this connection
+  qint64 handle = 0;  // the connection
+  int messageId = 0;
+  QByteArray body;
 };
 
 struct WebCall {
@@ -119,9 +128,10 @@ class Service : public QObject {
   void CutOff(qint64 uid);  // as if his network broke; he may come back at once
 
   // --- logical messages of the transit link ---
-  using TransitHandler = std::function<void(qint64 uid, const QByteArray& body)>;
+  using TransitHandler = std::function<void(const TransitCall&)>;
   void OnTransit(int logicalId, TransitHandler handler);
-  void PushTransit(qint64 uid, int logicalId, const google::protobuf::MessageLite& body);
+  // Only to the link that asked: an answer doesn't name its question, and another would take it for its own.
+  void ReplyTransit(const TransitCall& call, int logicalId, const google::protobuf::MessageLite& body);
 
   // --- web services; a path that ends in "/" takes everything below it ---
   void Web(const QString& path, std::function<WebReply(const WebRequest&)> handler);

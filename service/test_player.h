@@ -29,12 +29,17 @@ class TestPlayer {
     return holds();
   }
 
-  bool Connect() {
+  bool SignIn() {  // without waiting for what comes of it
     socket_.Connect(QHostAddress::LocalHost, service_.GatewayPort());
     if (!Until([this] { return socket_.IsOpen(); })) return false;
     FGW::LoginRequest login;
     login.set_session(QByteArray::fromBase64(service_.players().NewSign(uid).toLatin1()).toStdString());
-    const auto answer = Ask<FGW::LoginResponse>(ConstCfg::SVR_TYPE_FGW, FGW::MID_LOGIN_REQUEST, login);
+    Send(ConstCfg::SVR_TYPE_FGW, FGW::MID_LOGIN_REQUEST, login);
+    return true;
+  }
+  bool Connect() {
+    if (!SignIn()) return false;
+    const auto answer = Next<FGW::LoginResponse>(ConstCfg::SVR_TYPE_FGW, FGW::MID_LOGIN_REQUEST);
     return answer.has_op_code() && answer.op_code() == 0;
   }
   void Disconnect() {

@@ -1,6 +1,7 @@
 #include "service/core/gateway.h"
 
 #include <QDateTime>
+#include <QTimer>
 
 #include "net/codec/fgw_packet.h"
 #include "net/messages/fgw.pb.h"
@@ -26,7 +27,8 @@ void Gateway::OnFrame(qint64 handle, const NetMessage& frame) {
                   static_cast<int>(head.client_type()),
                   static_cast<int>(head.account_type()),
                   handle,
-                  packet->body};
+                  packet->body,
+                  head.transport_size() ? QByteArray::fromStdString(head.transport(0)) : QByteArray()};
   if (How().Drops(call.serverType, call.messageId)) return;
   if (call.serverType == ConstCfg::SVR_TYPE_FGW) return OnOwnMessage(call);
   if (!call.uid) return;  // features serve players who are signed in, nobody else
@@ -63,7 +65,10 @@ void Gateway::OnOwnMessage(const Call& call) {
 void Gateway::LogIn(const Call& call) {
   const auto request = NetMessage::DecodeProto<FGW::LoginRequest>(call.body);
   if (!request) return;
-  const qint64 uid = service_.players().UidOfSession(QByteArray::fromStdString(request->session()));
+  const QByteArray session = QByteArray::fromStdString(request->session());
+  const qint64 uid = service_.players().UidOfSession(session);
+  if (const QString ban = service_.players().BanOfSession(session); !ban.isEmpty())
+    return SendKickOut(call.handle, ConstCfg::EC_ACCOUNT_PLAYER_LOGIN_FORBID, ban);
   FGW::LoginResponse response;
   response.set_op_code(uid ? 0 : kUnknownSession);
   response.set_fgw_server_type(ConstCfg::SVR_TYPE_FGW);
@@ -123,7 +128,16 @@ void Gateway::SendKickOut(qint64 handle, int opCode, const QString& reason) {
 }
 
 void Gateway::Reply(const Call& call, int messageId, const QByteArray& body) {
-  SendPacket(call.handle, call.serverType, messageId, call.serverId ? call.serverId : kServerId, body);
+  // Under another id it is a notice, and the answer is still open. Only the AI service answers under the next
+  // one.
+  const bool isAnswer = messageId - (call.serverType == ConstCfg::SVR_TYPE_KAIRO) == call.messageId;
+  const auto send = [=, this] {
+    SendPacket(call.handle, call.serverType, messageId, call.serverId ? call.serverId : kServerId, body,
+               isAnswer ? call.number : QByteArray());
+  };
+  if (!isAnswer || call.serverType == ConstCfg::SVR_TYPE_FGW) return send();
+  if (How().Loses(call.serverType, call.messageId)) return;
+  How().lateMs ? QTimer::singleShot(How().lateMs, Qt::PreciseTimer, this, send) : send();
 }
 
 void Gateway::Push(qint64 uid, int serverType, int messageId, int serverId, const QByteArray& body) {
@@ -132,11 +146,13 @@ void Gateway::Push(qint64 uid, int serverType, int messageId, int serverId, cons
     if (!uid || player == uid) SendPacket(handle, serverType, messageId, serverId, body);
 }
 
-void Gateway::SendPacket(qint64 handle, int serverType, int messageId, int serverId, const QByteArray& body) {
+void Gateway::SendPacket(qint64 handle, int serverType, int messageId, int serverId, const QByteArray& body,
+                         const QByteArray& number) {
   FgwPacket packet;
   packet.head.set_message_id(static_cast<quint32>(messageId));
   packet.head.set_server_type(static_cast<quint32>(serverType));
   packet.head.set_server_id(static_cast<quint32>(serverId));
+  if (!number.isEmpty()) packet.head.add_transport(number.toStdString());
   packet.body = body;
   SendInTime(handle, NetMessage(LegacyVespra::MTID_SC_GATEWAYSERVER_PACKET, packet.Pack()));
 }

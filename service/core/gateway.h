@@ -30,7 +30,8 @@ class Gateway : public FrameServer {
   void OnOwnMessage(const Call& call);
   void LogIn(const Call& call);
   void SendKickOut(qint64 handle, int opCode, const QString& reason);
-  void SendPacket(qint64 handle, int serverType, int messageId, int serverId, const QByteArray& body);
+  void SendPacket(qint64 handle, int serverType, int messageId, int serverId, const QByteArray& body,
+                  const QByteArray& number = {});
 
   Service& service_;
   std::map<std::pair<int, int>, Handler> handlers_;

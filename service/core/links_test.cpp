@@ -129,7 +129,7 @@ TEST_F(LinksTest, ARequestIsAnsweredOnceInTheNextStep) {
   EXPECT_EQ(replies_.size(), 1u);
 }
 
-TEST_F(LinksTest, SilenceGivesOneTimeOutAndALateReplyStillCounts) {
+TEST_F(LinksTest, AReplyBelongsToItsOwnRequestAlsoWhenThatWasGivenUp) {
   std::vector<Call> calls;
   service_->OnCall(kServer, kMessage, [&](const Call& call) { calls.push_back(call); });
   ASSERT_TRUE(LogIn());
@@ -143,13 +143,33 @@ TEST_F(LinksTest, SilenceGivesOneTimeOutAndALateReplyStillCounts) {
   EXPECT_EQ(replies_[0].messageId, kMessage);
   EXPECT_EQ(replies_[0].context, first);
   ASSERT_EQ(calls.size(), 2u);
-  service_->Reply(calls[1], Answer(2));
   service_->Reply(calls[0], Answer(1));
+  Run(1);
+  EXPECT_EQ(replies_.size(), 1u) << "it came too late, and the second request still waits";
+  service_->Reply(calls[1], Answer(2));
+  service_->Reply(calls[1], Answer(3));
   Run(10);
-  ASSERT_EQ(replies_.size(), 3u);
+  ASSERT_EQ(replies_.size(), 3u) << "an answer may have several parts";
+  EXPECT_EQ(replies_[1].result, 0);
   EXPECT_EQ(replies_[1].context, second);
-  EXPECT_EQ(replies_[2].result, 0);
+  replies_.pop_back();
+
+  FgwNetEvents::Inst().WelcomeLate(kServer, {kMessage});
+  service_->Reply(calls[0], Answer(1));
+  Run(1);
+  ASSERT_EQ(replies_.size(), 3u);
+  EXPECT_TRUE(replies_[2].isLate);
   EXPECT_EQ(replies_[2].context, nullptr);
+
+  Ask(first);
+  Ask(second);
+  Run(1);
+  ASSERT_EQ(calls.size(), 4u);
+  for (size_t i : {2, 3}) calls[i].number.clear();  // a server that doesn't bring it back
+  service_->Reply(calls[3], Answer(4));
+  Run(1);
+  ASSERT_EQ(replies_.size(), 4u);
+  EXPECT_EQ(replies_[3].context, first);
 }
 
 TEST_F(LinksTest, ALossIsAnnouncedOnceAndFollowedByOneReconnection) {
@@ -231,7 +251,7 @@ TEST_F(LinksTest, KickOutEndsTheSession) {
 TEST_F(LinksTest, FramesInPiecesArriveWhole) {
   service_->Misbehave("split");
   service_->OnCall(kServer, kMessage, [this](const Call& call) {
-    for (int i = 0; i < 20; ++i) service_->Reply(call, Answer(i));
+    for (int i = 0; i < 20; ++i) service_->Push(call.uid, kServer, kMessage, Answer(i));
   });
   ASSERT_TRUE(LogIn());
   Ask();
@@ -305,35 +325,60 @@ TEST_F(LinksTest, TheTransitLinkSignsInAfterEveryConnect) {
 
 TEST_F(LinksTest, WhoAsksOnTheTransitLinkGetsOneAnswer) {
   using namespace LegacyVespra;
-  service_->OnTransit(MTID_CS_MOBILE_GET_ITEM_LIST, [this](qint64 uid, const QByteArray&) {
-    service_->PushTransit(uid, MTID_SC_MOBILE_GET_ITEM_LIST, proto::MobileGetItemResponsepb());
+  std::vector<TransitCall> calls;
+  bool isSilent = false;
+  const auto reply = [&](const TransitCall& call, int mark) {
+    proto::MobileGetItemResponsepb response;
+    response.set_uid(mark);
+    service_->ReplyTransit(call, MTID_SC_MOBILE_GET_ITEM_LIST, response);
+  };
+  service_->OnTransit(MTID_CS_MOBILE_GET_ITEM_LIST, [&](const TransitCall& call) {
+    calls.push_back(call);
+    if (!isSilent) reply(call, static_cast<int>(calls.size()));
   });
-  std::vector<bool> answers;
+  constexpr int kNothing = 0;
+  std::vector<int> answers;
   const auto ask = [&](QObject* owner) {
     NetRRManager::Request<proto::MobileGetItemResponsepb>(
         MTID_CS_MOBILE_GET_ITEM_LIST, MTID_SC_MOBILE_GET_ITEM_LIST, proto::MobileGetItemRequestpb(), owner,
-        [&](const auto& reply) { answers.push_back(reply.has_value()); });
+        [&](const auto& reply) { answers.push_back(reply ? static_cast<int>(reply->uid()) : kNothing); });
   };
-  const auto answered = [&](bool byServer, double seconds) {
+  const auto answered = [&](int mark, double seconds) {
     return Until([&] { return !answers.empty(); }, seconds) &&
-           std::exchange(answers, {}) == std::vector{byServer};
+           std::exchange(answers, {}) == std::vector{mark};
   };
   ask(&owner_);  // it waits for the link
   NetworkManager::Inst().StartConnectTransitServer();
-  EXPECT_TRUE(answered(true, 3));
+  EXPECT_TRUE(answered(1, 3));
 
-  service_->Misbehave("drop");
+  isSilent = true;
   ask(&owner_);
   Run(5);
   EXPECT_TRUE(answers.empty());
-  EXPECT_TRUE(answered(false, 1.5));
-  service_->Misbehave("delay=60000");
+  EXPECT_TRUE(answered(kNothing, 1.5));
   ask(&owner_);
+  ASSERT_TRUE(Until([&] { return calls.size() == 3; })) << "on a new link";
+  reply(calls[1], 2);
   Run(0.5);
-  service_->Misbehave("restart=0.01");
-  EXPECT_TRUE(answered(false, 3)) << "the link is gone, and its answer with it";
+  EXPECT_TRUE(answers.empty()) << "it isn't the answer to the last question";
+  reply(calls[2], 3);
+  EXPECT_TRUE(answered(3, 1));
+
   ask(&owner_);
-  EXPECT_TRUE(answered(true, 5));
+  ASSERT_TRUE(Until([&] { return calls.size() == 4; }));
+  service_->Misbehave("restart=0.01");
+  EXPECT_TRUE(answered(kNothing, 3)) << "the link is gone, and its answer with it";
+  isSilent = false;
+  ask(&owner_);
+  EXPECT_TRUE(answered(5, 5));
+
+  service_->Misbehave("drop,restart=0.01");  // not even the sign-in is answered
+  Run(3);
+  ask(&owner_);
+  service_->Misbehave("");
+  EXPECT_TRUE(answered(kNothing, 7));
+  ask(&owner_);
+  EXPECT_TRUE(answered(6, 5));
 
   {
     QObject closed;

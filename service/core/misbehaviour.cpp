@@ -9,6 +9,12 @@ std::optional<Misbehaviour> Misbehaviour::Read(const QString& switches) {
     const QString name = item.section('=', 0, 0).trimmed(), value = item.section('=', 1);
     if (name == QLatin1String("delay")) {
       result.delayMs = std::clamp(value.toInt(), 0, kLongest * 1000);
+    } else if (name == QLatin1String("late")) {
+      result.lateMs = std::clamp(value.toInt(), 0, kLongest * 1000);
+    } else if (name == QLatin1String("lose")) {
+      result.lose = true;
+      result.loseType = value.section(':', 0, 0).toInt();
+      result.loseId = value.section(':', 1).toInt();
     } else if (name == QLatin1String("drop")) {
       result.drop = true;
       result.dropType = value.section(':', 0, 0).toInt();

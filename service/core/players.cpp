@@ -131,10 +131,6 @@ bool Players::AddItems(qint64 uid, int item, qint64 count) {
   return true;
 }
 
-void Players::ForgetSigns(qint64 uid) {
-  store_.Run("DELETE FROM signs WHERE uid = ?", {uid});
-}
-
 QString Players::NewSign(qint64 uid) {
   QByteArray session(32, Qt::Uninitialized);
   QRandomGenerator::system()->generate(session.begin(), session.end());
@@ -146,6 +142,11 @@ QString Players::NewSign(qint64 uid) {
   return QString::fromLatin1(session.toBase64());
 }
 
-qint64 Players::UidOfSession(const QByteArray& session) const {
+qint64 Players::OwnerOf(const QByteArray& session) const {
   return store_.Number("SELECT uid FROM signs WHERE digest = ?", {Digest(session)});
+}
+
+qint64 Players::UidOfSession(const QByteArray& session) const {
+  const qint64 uid = OwnerOf(session);
+  return BanOf(uid).isEmpty() ? uid : 0;
 }

@@ -3,6 +3,7 @@
 #include <QByteArray>
 #include <QString>
 
+#include <functional>
 #include <map>
 
 class Store;
@@ -79,12 +80,17 @@ class Players {
   qint64 UidOfSign(const QString& sign) const {
     return UidOfSession(QByteArray::fromBase64(sign.toLatin1()));
   }
-  qint64 UidOfSession(const QByteArray& session) const;  // 0 when it isn't known
-  void ForgetSigns(qint64 uid);
+  qint64 UidOfSession(const QByteArray& session) const;  // 0 when it isn't known, or its player is banned
+
+  // Who keeps the punishments says who is banned now, and why; an empty text: he isn't. No sign serves him.
+  std::function<QString(qint64 uid)> banOf;
+  QString BanOf(qint64 uid) const { return banOf ? banOf(uid) : QString(); }
+  QString BanOfSession(const QByteArray& session) const { return BanOf(OwnerOf(session)); }
 
  private:
   void Load();
   void Seed();
+  qint64 OwnerOf(const QByteArray& session) const;
 
   Store& store_;
   std::map<qint64, Player> players_;

@@ -106,6 +106,7 @@ bool Service::Misbehave(const QString& switches) {
   if (!how) return false;
   gateway_->Misbehave(*how);
   transit_->Misbehave(*how);
+  web_->AnswerLate(how->lateMs);
   return true;
 }
 
@@ -143,8 +144,9 @@ void Service::OnTransit(int logicalId, TransitHandler handler) {
   transit_->SetHandler(logicalId, InTransaction(std::move(handler)));
 }
 
-void Service::PushTransit(qint64 uid, int logicalId, const google::protobuf::MessageLite& body) {
-  transit_->Push(uid, logicalId, NetMessage::EncodeProto(body));
+void Service::ReplyTransit(const TransitCall& call, int logicalId,
+                           const google::protobuf::MessageLite& body) {
+  transit_->Reply(call, logicalId, NetMessage::EncodeProto(body));
 }
 
 void Service::Web(const QString& path, std::function<WebReply(const WebRequest&)> handler) {

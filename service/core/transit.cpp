@@ -1,5 +1,7 @@
 #include "service/core/transit.h"
 
+#include <QTimer>
+
 #include "protocol/transit/messages/legacyvespra.pb.h"
 #include "protocol/transit/messages/transit.pb.h"
 
@@ -19,8 +21,9 @@ void Transit::OnFrame(qint64 handle, const NetMessage& frame) {
     qInfo("nobody answers transit %d%s", id, player == signedIn_.end() ? " before the sign-in" : "");
     return;
   }
+  if (!service_.players().BanOf(player->second).isEmpty()) return;  // since he signed in
   const qint64 before = sent_;
-  handler->second(player->second, body);
+  handler->second({player->second, handle, id, body});
   if (sent_ == before) qInfo("nobody answers transit %d at once", id);
 }
 
@@ -41,10 +44,10 @@ void Transit::LogIn(qint64 handle, const QByteArray& body) {
   SendLogical(handle, LegacyVespra::MTID_SC_LOGIN_BEFORE_BET, NetMessage::EncodeProto(response));
 }
 
-void Transit::Push(qint64 uid, int logicalId, const QByteArray& body) {
-  const auto players = signedIn_;  // sending may find a connection broken
-  for (const auto& [handle, player] : players)
-    if (player == uid) SendLogical(handle, logicalId, body);
+void Transit::Reply(const TransitCall& call, int logicalId, const QByteArray& body) {
+  if (How().Loses(0, call.messageId)) return;
+  const auto send = [=, this, handle = call.handle] { SendLogical(handle, logicalId, body); };
+  How().lateMs ? QTimer::singleShot(How().lateMs, Qt::PreciseTimer, this, send) : send();
 }
 
 void Transit::SendLogical(qint64 handle, int logicalId, const QByteArray& body) {

@@ -14,7 +14,7 @@ class Transit : public FrameServer {
   void SetHandler(int logicalId, Service::TransitHandler handler) {
     handlers_[logicalId] = std::move(handler);
   }
-  void Push(qint64 uid, int logicalId, const QByteArray& body);
+  void Reply(const TransitCall& call, int logicalId, const QByteArray& body);
 
  protected:
   void OnFrame(qint64 handle, const NetMessage& frame) override;

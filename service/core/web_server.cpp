@@ -3,6 +3,7 @@
 #include <QPointer>
 #include <QRegularExpression>
 #include <QTcpSocket>
+#include <QTimer>
 #include <QUrl>
 #include <QUrlQuery>
 
@@ -155,7 +156,11 @@ void WebServer::Serve(const std::shared_ptr<Connection>& connection, const WebRe
   qInfo("%s %s%s", qPrintable(request.method),
         qPrintable(request.path.section(u',', 0, 0)),  // a signature follows the comma
         handler ? "" : ": nobody answers");
-  handler ? (*handler)(request, reply) : reply(WebReply::Status(404));
+  if (!handler) return reply(WebReply::Status(404));
+  if (!lateMs_ || request.path.startsWith(u"/control/")) return (*handler)(request, reply);
+  (*handler)(request, [this, reply](const WebReply& answer) {
+    QTimer::singleShot(lateMs_, Qt::PreciseTimer, this, [reply, answer] { reply(answer); });
+  });
 }
 
 const WebServer::Handler* WebServer::Find(const QString& path) const {

@@ -15,6 +15,7 @@ class WebServer : public QObject {
   bool Listen(int port);
   int Port() const { return server_.serverPort(); }
   void SetHandler(const QString& path, Handler handler) { handlers_[path] = std::move(handler); }
+  void AnswerLate(int ms) { lateMs_ = ms; }  // but for the controls
 
  private:
   struct Connection;
@@ -24,5 +25,6 @@ class WebServer : public QObject {
   const Handler* Find(const QString& path) const;
 
   QTcpServer server_;
+  int lateMs_ = 0;
   std::map<QString, Handler> handlers_;
 };

@@ -11,6 +11,7 @@
 #include "hall/messages/shop.pb.h"
 #include "protocol/transit/messages/legacyvespra.pb.h"
 #include "protocol/transit/messages/transit.pb.h"
+#include "service/core/membership.h"
 #include "service/core/store.h"
 #include "service/handlers.h"
 
@@ -69,7 +70,7 @@ class Shop {
     };
     if (exceeds(MonthLimit(uid, *goods))) return refuse(kPurchaseRefused, "本月兑换已达到上限");
     if (exceeds(DayLimit(uid, *goods))) return refuse(kPurchaseRefused, "今日兑换已到上限");
-    const int member = player->memberUntil > QDateTime::currentSecsSinceEpoch() ? player->memberType : 0;
+    const int member = MembershipOf(*player);
     if (member != 0 && goods->MemberType() != 0 && goods->MemberType() != member)
       return refuse(kOtherMembership);
     const qint64 cost = goods->price * count * (member == 2 ? 8 : member == 1 ? 9 : 10) / 10;
@@ -141,15 +142,15 @@ int Within32Bits(qint64 count) {
 }
 
 void AddBackpack(Service& service) {
-  service.OnTransit(LegacyVespra::MTID_CS_MOBILE_GET_ITEM_LIST, [&](qint64 uid, const QByteArray&) {
+  service.OnTransit(LegacyVespra::MTID_CS_MOBILE_GET_ITEM_LIST, [&](const TransitCall& call) {
     proto::MobileGetItemResponsepb response;
-    response.set_uid(uid);
-    for (const auto& [item, count] : service.players().Items(uid)) {
+    response.set_uid(call.uid);
+    for (const auto& [item, count] : service.players().Items(call.uid)) {
       proto::MobileItemInfo& entry = *response.add_itemlist();
       entry.set_item_id(item);
       entry.set_item_num(Within32Bits(count));
     }
-    service.PushTransit(uid, LegacyVespra::MTID_SC_MOBILE_GET_ITEM_LIST, response);
+    service.ReplyTransit(call, LegacyVespra::MTID_SC_MOBILE_GET_ITEM_LIST, response);
   });
   service.On<shop::FetchMyItemListRequest, shop::FetchMyItemListResponse>(
       ConstCfg::SVR_TYPE_SHOP, shop::MTID_FETCH_MY_ITEM_LIST,

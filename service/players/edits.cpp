@@ -3,6 +3,7 @@
 #include <string_view>
 
 #include "engine/literals.h"
+#include "foundation/language/traditional_script.h"
 #include "protocol/transit/messages/legacyvespra.pb.h"
 #include "protocol/transit/messages/transit.pb.h"
 #include "service/players/names.h"
@@ -17,15 +18,25 @@ static bool IsUnseen(char32_t c) {
          kBlankLetters.find(c) != kBlankLetters.npos;
 }
 
+// Who reads Traditional Chinese sees both scripts as one.
+static bool LooksTaken(Players& players, const QString& name, qint64 forUid) {
+  const QString shown = ToTraditional(name);
+  return std::ranges::any_of(players.All(), [&](const auto& entry) {
+    const Player& other = entry.second;
+    return other.uid != forUid && other.name.size() == name.size() && ToTraditional(other.name) == shown;
+  });
+}
+
 NameFault CheckName(Players& players, const QString& name, qint64 forUid) {
   constexpr int kLongestName = 32;
   if (name.trimmed().isEmpty() || name.size() > kLongestName || std::ranges::any_of(name.toUcs4(), IsUnseen))
     return NameFault::Reserved;
   const Player* owner = players.FindByName(name.trimmed());
-  if (owner && owner->uid != forUid) return NameFault::Taken;
+  const bool isOwn = owner && owner->uid == forUid;  // one that he has, he keeps
+  if (!isOwn && LooksTaken(players, name.trimmed(), forUid)) return NameFault::Taken;
   const bool isStaff = owner && owner->IsModerator();
-  for (const QString& word : {u"网管"_s, u"官方"_s, u"客服"_s})
-    if (!isStaff && name.contains(word)) return NameFault::Reserved;
+  for (const QString& word : {u"網管"_s, u"官方"_s, u"客服"_s})
+    if (!isStaff && ToTraditional(name).contains(word)) return NameFault::Reserved;
   return NameFault::None;
 }
 
@@ -130,15 +141,15 @@ void AddEdits(Service& service) {
     });
   service.Web(u"/brisaapp/cgi-bin/CommonMobileCGI/KOBAUpdateDirtyName"_s,
               [&](const WebRequest& request) { return ReplaceForbiddenName(service, request); });
-  service.OnTransit(LegacyVespra::MTID_CS_MOBILE_USE_ITEM, [&](qint64 uid, const QByteArray& body) {
-    const auto request = NetMessage::DecodeProto<proto::MobileUseItemRequest>(body);
-    Player* player = service.players().Find(uid);
+  service.OnTransit(LegacyVespra::MTID_CS_MOBILE_USE_ITEM, [&](const TransitCall& call) {
+    const auto request = NetMessage::DecodeProto<proto::MobileUseItemRequest>(call.body);
+    Player* player = service.players().Find(call.uid);
     if (!request || !player) return;
     proto::UseItemResponse response;
     response.set_error_code(UseItem(service, *player, *request));
-    response.set_uid(uid);
+    response.set_uid(call.uid);
     response.set_item_id(request->item_id());
-    response.set_item_count(static_cast<int>(service.players().ItemCount(uid, request->item_id())));
-    service.PushTransit(uid, LegacyVespra::MTID_SC_MOBILE_USE_ITEM, response);
+    response.set_item_count(static_cast<int>(service.players().ItemCount(call.uid, request->item_id())));
+    service.ReplyTransit(call, LegacyVespra::MTID_SC_MOBILE_USE_ITEM, response);
   });
 }

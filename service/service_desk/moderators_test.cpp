@@ -135,13 +135,14 @@ TEST_F(Moderators, SupportFilesAndMessagesAreTheirPlayersAndTheModerators) {
 }
 
 TEST_F(Moderators, PunishmentsLastTheirTimeThroughARestartAndAreLogged) {
-  const qint64 snow = Uid("snow"), pine = Uid("pine");
+  const qint64 snow = Uid("snow"), pine = Uid("pine"), white = Uid("white");
   const QString sign = service_->players().NewSign(snow);
   {
     TestPlayer moderator(*service_, Uid("moderator"));
     ASSERT_TRUE(moderator.Connect());
     EXPECT_EQ(Result(moderator, MTID_GM_JINYAN, Mute(pine, 1)), 0);
     EXPECT_EQ(Result(moderator, MTID_GM_FORBID_LOGIN, Ban(snow)), 0);
+    for (const int seconds : {600, 1}) EXPECT_EQ(Result(moderator, MTID_GM_JINYAN, Mute(white, seconds)), 0);
     EXPECT_NE(Result(moderator, MTID_GM_FORBID_LOGIN, Ban(moderator.uid)), 0);
     EXPECT_EQ(Result(moderator, MTID_GM_FORBID_CALL_GM,
                      About<GmForbidCallGmRequest>(pine, [](auto& r) { r.set_duration(600); })),
@@ -151,6 +152,7 @@ TEST_F(Moderators, PunishmentsLastTheirTimeThroughARestartAndAreLogged) {
   EXPECT_EQ(service_->players().UidOfSign(sign), 0);
   EXPECT_TRUE(PunishmentOf(*service_, snow, Forbidden::SignIn));
   EXPECT_TRUE(TestPlayer::Until([&] { return !PunishmentOf(*service_, pine, Forbidden::Chat); }));
+  EXPECT_TRUE(PunishmentOf(*service_, white, Forbidden::Chat)) << "a shorter one ends no longer one";
   TestPlayer caller(*service_, pine), moderator(*service_, Uid("moderator"));
   ASSERT_TRUE(caller.Connect() && moderator.Connect());
   EXPECT_EQ(Result(caller, MTID_GM_USER_COMPLAINT_REQUEST, UserComplaintRequest()), kNoPrivilege);
@@ -163,6 +165,43 @@ TEST_F(Moderators, PunishmentsLastTheirTimeThroughARestartAndAreLogged) {
   const auto log = moderator.Ask<GmGetOpLogResponse>(ConstCfg::GM_SVR, MTID_GM_GET_OP_LOG, search);
   ASSERT_EQ(log.total_count(), 1);
   EXPECT_EQ(log.logs(0).reason(), "骂人");
+}
+
+TEST_F(Moderators, ABannedPlayerIsToldWhyAndServedNothing) {
+  TestPlayer moderator(*service_, Uid("moderator")), snow(*service_, Uid("snow"));
+  ASSERT_TRUE(moderator.Connect() && snow.Connect());
+  EXPECT_EQ(Result(moderator, MTID_GM_FORBID_LOGIN, Ban(snow.uid)), 0);
+  EXPECT_TRUE(TestPlayer::Until([&] { return !service_->IsOnline(snow.uid); }));
+  const auto isTold = [](TestPlayer& player) {
+    const auto notice = player.Next<FGW::KickOutNotify>(ConstCfg::SVR_TYPE_FGW, FGW::MID_KICKOUT_NOTIFY);
+    return notice.op_code() == ConstCfg::EC_ACCOUNT_PLAYER_LOGIN_FORBID &&
+           QString::fromStdString(notice.reason_phrase()).contains("封号");
+  };
+  EXPECT_TRUE(isTold(snow));
+
+  EXPECT_EQ(service_->players().UidOfSign(service_->players().NewSign(snow.uid)), 0);
+  TestPlayer again(*service_, snow.uid);
+  again.SignIn();
+  again.Send(ConstCfg::GM_SVR, MTID_GM_GET_PERMISSION, GmGetPermissionRequest());
+  EXPECT_TRUE(isTold(again));
+  EXPECT_FALSE(TestPlayer::Until([&] { return again.Has(ConstCfg::GM_SVR, MTID_GM_GET_PERMISSION); }, 200));
+}
+
+TEST_F(Moderators, CallsFromGamesThatAreOverKeepNobodyFromCalling) {
+  TestPlayer caller(*service_, Uid("moon")), moderator(*service_, Uid("moderator"));
+  ASSERT_TRUE(caller.Connect() && moderator.Connect());
+  UserComplaintRequest call;
+  call.set_uid(caller.uid);
+  for (int i = 0; i < 8; ++i) {
+    call.mutable_room_key()->set_room_id(i / 2);  // each comes twice, as after a lost answer
+    call.set_reason("2对手骂人");
+    EXPECT_EQ(Result(caller, MTID_GM_USER_COMPLAINT_REQUEST, call), 0);
+  }
+  EXPECT_EQ(moderator
+                .Ask<GmGetComplaintListResponse>(ConstCfg::GM_SVR, MTID_GM_GET_COMPLAINT_LIST,
+                                                 GmGetComplaintListRequest())
+                .complaints_size(),
+            4);
 }
 
 }  // namespace

@@ -52,6 +52,8 @@ EditOutcome EditProfile(Service& service, Player& player,
   if (game.has_grade()) {
     const int grade = game.grade();
     if (!(grade >= -7 && grade <= 35) && !(grade >= 100 && grade <= 117)) return {kOutOfRange};
+    if (grade != player.grade)
+      player.recent.clear();  // those of the old one would change it at the next game
     player.grade = grade;
   }
   if (game.has_last_perf()) {

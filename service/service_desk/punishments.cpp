@@ -39,14 +39,11 @@ QString SpanWords(qint64 seconds) {
                              : u"%1分钟"_s.arg(seconds / 60);
 }
 
-void TurnAwayIfBanned(Service& service, qint64 uid) {
+QString BanWords(Service& service, qint64 uid) {
   const auto ban = PunishmentOf(service, uid, Forbidden::SignIn);
-  if (!ban) return;
-  const QString until = ChinaTime(ban->until, u"yyyy-MM-dd HH:mm"_s);
-  service.players().ForgetSigns(uid);
-  service.KickOut(uid, ConstCfg::EC_ACCOUNT_PLAYER_LOGIN_FORBID,
-                  u"您已被网管封号至%1，原因：%2"_s.arg(until, ban->reason));
-  service.After(0.2, [&service, uid] { service.CutOff(uid); });  // a client that doesn't go by itself
+  return ban ? u"您已被网管封号至%1，原因：%2"_s.arg(ChinaTime(ban->until, u"yyyy-MM-dd HH:mm"_s),
+                                                     ban->reason)
+             : QString();
 }
 
 int Forbid(Service& service, const Player& moderator, qint64 uid, Forbidden what, int seconds,
@@ -56,10 +53,17 @@ int Forbid(Service& service, const Player& moderator, qint64 uid, Forbidden what
   if (player->IsModerator()) return kNoPrivilege;  // nobody would be left to lift it
   const QString reason = QString::fromStdString(why).left(500),
                 words = ForbiddenWord(what) + SpanWords(seconds);
-  service.store().Run("REPLACE INTO punishments VALUES (?, ?, ?, ?)",
-                      {uid, static_cast<int>(what), QDateTime::currentSecsSinceEpoch() + seconds, reason});
+  // A shorter one doesn't end a longer one.
+  service.store().Run(
+      "INSERT INTO punishments VALUES (?, ?, ?, ?) ON CONFLICT DO UPDATE SET until = excluded.until, reason "
+      "= "
+      "excluded.reason WHERE excluded.until > until",
+      {uid, static_cast<int>(what), QDateTime::currentSecsSinceEpoch() + seconds, reason});
   LogOperation(service, static_cast<int>(what), moderator, *player, words, reason);
-  if (what == Forbidden::SignIn) TurnAwayIfBanned(service, uid);
+  if (what == Forbidden::SignIn) {
+    service.KickOut(uid, ConstCfg::EC_ACCOUNT_PLAYER_LOGIN_FORBID, BanWords(service, uid));
+    service.CutOff(uid);
+  }
   return 0;
 }
 
@@ -142,10 +146,8 @@ void AddPunishments(Service& service) {
   service.store().Define(
       "operations (op INTEGER, gm_uid INTEGER, gm_name TEXT, player_uid INTEGER, player_name TEXT, what "
       "TEXT, reason TEXT, time INTEGER)");
-  // Only the gateway can tell a banned player why: the web sign-in has no words for it.
-  QObject::connect(
-      &service, &Service::SignedIn, &service, [&service](qint64 uid) { TurnAwayIfBanned(service, uid); },
-      Qt::QueuedConnection);
+  // The web sign-in takes him, as it has no words for it. The gateway tells him why he gets no further.
+  service.players().banOf = [&service](qint64 uid) { return BanWords(service, uid); };
   ChatGate::Of(service).muteOf = [&service](qint64 uid) -> std::optional<ChatGate::Mute> {
     const auto mute = PunishmentOf(service, uid, Forbidden::Chat);
     return mute ? std::optional(ChatGate::Mute{mute->until, mute->reason}) : std::nullopt;

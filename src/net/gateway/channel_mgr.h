@@ -17,7 +17,8 @@ class FGWChannel;
 //
 // Each request gets one answer in the server type's handler in FgwNetEvents: the reply, or the result
 // FgwNetEvents::OverTime when its time is up, or at once when the link that carried it is given up. Only a
-// log-out drops requests in silence, as does sending while nobody is signed in.
+// log-out drops requests in silence, as does sending while nobody is signed in. A reply that comes after that
+// answer is nobody's: see FgwNetEvents::WelcomeLate.
 class ChannelMgr : public SingletonMono<ChannelMgr> {
   Q_OBJECT
 
@@ -25,8 +26,8 @@ class ChannelMgr : public SingletonMono<ChannelMgr> {
   static constexpr int kAnyServer = -1;
   static constexpr double kTimeOut = 6;
 
-  // `context` comes back with the answer. Answers are matched to the oldest open request of the same id and
-  // server type: send only one such request with a context at a time.
+  // `context` comes back with the answer. An answer names its request by the counter in the header. Where a
+  // server leaves that out, it is matched to the oldest open request of the same id and server type.
   void SendFGWChannelMsg(int messageId, const google::protobuf::MessageLite& body, int serverType,
                          int serverId = kAnyServer, double timeOut = kTimeOut,
                          std::shared_ptr<void> context = nullptr);

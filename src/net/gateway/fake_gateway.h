@@ -36,6 +36,20 @@ class FakeGateway {
     Deliver(serverType, messageId, 0, NetMessage::EncodeProto(message));
   }
   void Reply(int serverType, int messageId) { Deliver(serverType, messageId, 0, {}); }
+  // To the last request of that kind, whose context comes back with it; or its time-out.
+  void Answer(int serverType, int messageId, const google::protobuf::MessageLite& message, int result = 0) {
+    const auto asked =
+        std::find_if(sent.rbegin(), sent.rend(), [&](auto& s) { return s.messageId == messageId; });
+    FgwNetEvents::Inst().onReceiveFgwMessage({.result = result,
+                                              .serverType = serverType,
+                                              .messageId = messageId,
+                                              .body = NetMessage::EncodeProto(message),
+                                              .context = asked == sent.rend() ? nullptr : asked->context});
+  }
+  // The reply to a request that has timed out before.
+  void ReplyLate(int serverType, int messageId, const google::protobuf::MessageLite& message) {
+    Deliver(serverType, messageId, 0, NetMessage::EncodeProto(message), true);
+  }
   void TimeOut(int serverType, int messageId) { Deliver(serverType, messageId, FgwNetEvents::OverTime, {}); }
 
   int Count(int messageId) const {
@@ -56,8 +70,13 @@ class FakeGateway {
   }
 
  private:
-  static void Deliver(int serverType, int messageId, int result, const QByteArray& body) {
-    FgwNetEvents::Inst().onReceiveFgwMessage(
-        {.result = result, .serverType = serverType, .messageId = messageId, .body = body, .context = {}});
+  static void Deliver(int serverType, int messageId, int result, const QByteArray& body,
+                      bool isLate = false) {
+    FgwNetEvents::Inst().onReceiveFgwMessage({.result = result,
+                                              .serverType = serverType,
+                                              .messageId = messageId,
+                                              .body = body,
+                                              .context = {},
+                                              .isLate = isLate});
   }
 };

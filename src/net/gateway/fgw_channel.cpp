@@ -82,6 +82,7 @@ void FGWChannel::InitChannel(const QString& host, int port, const QString& tag) 
 
 void FGWChannel::ConnectLink() {
   ClearChannelSendPackage();
+  givenUp_.clear();  // their answers went with the old link
   if (host_.isEmpty() && port_ == 0) {
     Log::Error(MT::FGW, u"ConnectTCP error , _host is null, use SetBaseInfo method"_s);
     return;
@@ -91,7 +92,6 @@ void FGWChannel::ConnectLink() {
 }
 
 void FGWChannel::Reset() {
-  sendCount_ = 0;
   host_.clear();
   port_ = 0;
   if (const auto link = std::exchange(link_, nullptr)) link->Close();
@@ -145,14 +145,15 @@ void FGWChannel::SendMsg(int messageId, const google::protobuf::MessageLite* bod
   packet.head.set_account_type(static_cast<quint32>(Session::Inst().info.AccountType));
   packet.head.set_client_type(static_cast<quint32>(AppRoot::ClientTypeNumber()));
   packet.head.set_server_type(static_cast<quint32>(serverType));
-  packet.head.add_transport(std::to_string(sendCount_++));
+  const int number = sendCount_++;
+  packet.head.add_transport(std::to_string(number));
   if (serverId) packet.head.set_server_id(static_cast<quint32>(*serverId));
   if (body) packet.body = NetMessage::EncodeProto(*body);
 
   const QByteArray payload = packet.Pack();
   if (payload.isEmpty()) return;
   // Registered whether the link is up or not: who asks always gets an answer.
-  pending_.Add({messageId, serverType, timeOut, std::move(context)});
+  pending_.Add({messageId, serverType, timeOut, std::move(context), number});
   link_->SendNetMessage(NetMessage(LegacyVespra::MTID_CS_GATEWAYSERVER_PACKET, payload));
 }
 
@@ -165,44 +166,51 @@ void FGWChannel::Dispatch(const NetMessage& frame) {
   const auto packet = FgwPacket::Unpack(frame.rawProto());
   if (!packet) return;
   const Common::FGWHead& head = packet->head;
-  std::shared_ptr<void> context;
-  if (head.has_message_id() && head.has_server_type()) {
+  std::optional<PendingRequests::Request> asked;
+  bool isLate = false;
+  if (head.transport_size() > 0) {
+    const int number = QByteArray::fromStdString(head.transport(0)).toInt();
+    asked = pending_.Take(number);  // none for the further parts of a long answer
+    isLate = givenUp_.contains(number);
+  } else if (head.has_message_id() && head.has_server_type()) {
     const int serverType = static_cast<int>(head.server_type());
     const bool hasNextId = serverType == ConstCfg::SVR_TYPE_KAIRO;  // it answers 12301 with 12302
-    context = pending_.Take(static_cast<int>(head.message_id() - hasNextId), serverType);
+    asked = pending_.TakeOldest(static_cast<int>(head.message_id() - hasNextId), serverType);
   }
-  onSortingFgwMessage(0, head, packet->body, std::move(context));
+  onSortingFgwMessage({.serverType = static_cast<int>(head.server_type()),
+                       .messageId = static_cast<int>(head.message_id()),
+                       .serverId = static_cast<int>(head.server_id()),
+                       .body = packet->body,
+                       .context = asked ? std::move(asked->context) : nullptr,
+                       .isLate = isLate});
 }
 
 void FGWChannel::AnswerExpired(double seconds) {
   for (auto& request : pending_.TakeExpired(seconds)) {
+    givenUp_.insert(request.number);
     if (!request.isAbandoned) gaps::NoAnswer(u"%1:%2"_s.arg(request.serverType).arg(request.messageId));
-    Common::FGWHead head;
-    head.set_server_type(static_cast<quint32>(request.serverType));
-    head.set_message_id(static_cast<quint32>(request.messageId));
     Log::Info(MT::FGW, u"UpdatePackageListTimer OverTime message_id: %1 serverType: %2 serverID: "_s
                            .arg(request.messageId)
                            .arg(request.serverType));
-    onSortingFgwMessage(FgwNetEvents::OverTime, head, {}, std::move(request.context));
+    onSortingFgwMessage({.result = FgwNetEvents::OverTime,
+                         .serverType = request.serverType,
+                         .messageId = request.messageId,
+                         .context = std::move(request.context)});
   }
 }
 
-void FGWChannel::onSortingFgwMessage(int result, const Common::FGWHead& head, Body body,
-                                     std::shared_ptr<void> context) {
-  const int serverType = static_cast<int>(head.server_type()),
-            messageId = static_cast<int>(head.message_id());
-  if (result != 0) {
-    Log::Info(MT::FGW, u"onSortingFgwMessage result: %1 gamesvrType: %2 msgid: %3"_s.arg(result)
-                           .arg(serverType)
-                           .arg(messageId));
+void FGWChannel::onSortingFgwMessage(const FgwReply& reply) {
+  if (reply.result != 0) {
+    Log::Info(MT::FGW, u"onSortingFgwMessage result: %1 gamesvrType: %2 msgid: %3"_s.arg(reply.result)
+                           .arg(reply.serverType)
+                           .arg(reply.messageId));
   }
-  if (serverType == ConstCfg::SVR_TYPE_FGW) {
-    Process(result, messageId, body);
+  if (reply.serverType == ConstCfg::SVR_TYPE_FGW) {
+    Process(reply.result, reply.messageId, reply.body);
     return;
   }
   try {  // one feature's failure must not cost the others their messages
-    FgwNetEvents::Inst().onReceiveFgwMessage(
-        {result, serverType, messageId, static_cast<int>(head.server_id()), body, std::move(context)});
+    FgwNetEvents::Inst().onReceiveFgwMessage(reply);
   } catch (const std::exception& error) {
     Log::Error(MT::FGW, u"onSortingFgwMessage SvrType exception: "_s + QString::fromUtf8(error.what()));
   }

@@ -9,6 +9,7 @@
 #include "engine/state_machine.h"
 #include "net/codec/fgw_packet.h"
 #include "net/gateway/channel_types.h"
+#include "net/gateway/fgw_net_events.h"
 #include "net/gateway/pending_requests.h"
 #include "net/gateway/round_trips.h"
 #include "net/gateway/tcp_link.h"
@@ -56,7 +57,7 @@ class FGWChannel {
   void ConnectLink();
   void Dispatch(const NetMessage& frame);
   void AnswerExpired(double seconds);
-  void onSortingFgwMessage(int result, const Common::FGWHead& head, Body body, std::shared_ptr<void> context);
+  void onSortingFgwMessage(const FgwReply& reply);
 
   // The gateway's own messages
   void LoginChannel();
@@ -76,8 +77,9 @@ class FGWChannel {
   std::shared_ptr<TCPLink> link_;
   QString host_;
   int port_ = 0;
-  int sendCount_ = 0;  // goes out with every header
+  int sendCount_ = 0;  // goes out with every header, and comes back with its answer
   PendingRequests pending_;
+  std::set<int> givenUp_;  // by that counter
   RoundTrips trips_;
   double sinceHeartBeat_ = 0;
   std::optional<FGW::LoginResponse> loginRsp_;  // the accepted one of this connection

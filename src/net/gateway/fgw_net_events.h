@@ -3,7 +3,9 @@
 #include <QByteArray>
 
 #include <functional>
+#include <initializer_list>
 #include <memory>
+#include <set>
 #include <unordered_map>
 
 #include "engine/singleton.h"
@@ -15,6 +17,7 @@ struct FgwReply {
   int serverType = 0, messageId = 0, serverId = 0;
   QByteArray body;
   std::shared_ptr<void> context;  // what the request was sent with; none for notices and late replies
+  bool isLate = false;            // its request has been answered by OverTime before
 };
 
 // Hands every message of the gateway to the one service that owns its server type (ConstCfg::ServerType).
@@ -33,10 +36,15 @@ class FgwNetEvents : public SingletonBase<FgwNetEvents> {
   void SetHandler(int serverType, Handler handler);
   void SetHandler(int serverType, ReplyHandler handler);
 
+  // Who asked has been told that nothing came, and may have asked for something else since. So a late reply is
+  // dropped, but for these: they tell how things stand, whoever asked, and harm nobody who looks at other things.
+  void WelcomeLate(int serverType, std::initializer_list<int> messageIds);
+
   void onReceiveFgwMessage(const FgwReply& reply);
 
  private:
   Slot<void(const FgwReply&)>& Route(int serverType);
 
   std::unordered_map<int, Slot<void(const FgwReply&)>> handlers_;
+  std::set<std::pair<int, int>> welcomeLate_;  // server type and message id
 };

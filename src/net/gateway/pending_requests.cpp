@@ -2,14 +2,23 @@
 
 #include <algorithm>
 
-std::shared_ptr<void> PendingRequests::Take(int messageId, int serverType) {
-  const auto found = std::find_if(list_.begin(), list_.end(), [&](const Request& request) {
+template <class Matches>
+std::optional<PendingRequests::Request> PendingRequests::TakeFirst(Matches matches) {
+  const auto found = std::ranges::find_if(list_, matches);
+  if (found == list_.end()) return {};
+  Request request = std::move(*found);
+  list_.erase(found);
+  return request;
+}
+
+std::optional<PendingRequests::Request> PendingRequests::Take(int number) {
+  return TakeFirst([&](const Request& request) { return request.number == number; });
+}
+
+std::optional<PendingRequests::Request> PendingRequests::TakeOldest(int messageId, int serverType) {
+  return TakeFirst([&](const Request& request) {
     return request.messageId == messageId && request.serverType == serverType;
   });
-  if (found == list_.end()) return nullptr;
-  auto context = std::move(found->context);
-  list_.erase(found);
-  return context;
 }
 
 void PendingRequests::RemoveAll(int messageId, int serverType) {

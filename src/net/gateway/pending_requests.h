@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <vector>
 
 // The requests that wait for an answer, oldest first.
@@ -10,11 +11,13 @@ class PendingRequests {
     int messageId, serverType;
     double timeLeft;  // seconds
     std::shared_ptr<void> context;
+    int number = 0;  // the send counter that its answer brings back
     bool isAbandoned = false;
   };
 
   void Add(Request request) { list_.push_back(std::move(request)); }
-  std::shared_ptr<void> Take(int messageId, int serverType);  // removes the oldest match; gives its context
+  std::optional<Request> Take(int number);                      // removes the one that went out with it
+  std::optional<Request> TakeOldest(int messageId, int serverType);
   void RemoveAll(int messageId, int serverType);
   std::vector<Request> TakeExpired(double seconds);  // lets the time go by; gives those that have none left
   double TimeLeft(int messageId, int serverType) const {  // of the newest match; -1 without one
@@ -30,5 +33,8 @@ class PendingRequests {
   size_t Count() const { return list_.size(); }
 
  private:
+  template <class Matches>
+  std::optional<Request> TakeFirst(Matches matches);
+
   std::vector<Request> list_;
 };

@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "engine/singleton.h"
+#include "net/gateway/channel_mgr.h"
 #include "net/transit/transit_net_events.h"
 
 namespace google::protobuf {
@@ -15,14 +16,16 @@ class MessageLite;
 }
 
 // Request and reply over the transit link. Who asks gets exactly one answer while he lives: the reply, or
-// nothing when none came within six seconds or the link broke. Only a log-out drops requests in silence. What
-// is asked while there is no link goes out as soon as the player is signed in on it.
+// nothing when none came in time or the link broke. Only a log-out drops requests in silence. What is asked
+// while there is no link goes out as soon as the player is signed in on it.
 //
 //   NetRRManager::Request<proto::UseItemResponse>(
 //       MTID_CS_MOBILE_USE_ITEM, MTID_SC_MOBILE_USE_ITEM, request, this,
 //       [this](const std::optional<proto::UseItemResponse>& reply) { … });
 //
-// Replies are told apart by their id only: the oldest request that waits for one gets it.
+// Replies are told apart by their id only: the oldest request that waits for one gets it. So that none is
+// taken for the answer to a later question, the link is made anew when one doesn't come in time. What was
+// asked may have been done all the same: look how things stand before you ask again.
 class NetRRManager : public QObject, public SingletonBase<NetRRManager> {
  public:
   template <class Reply>
@@ -41,6 +44,7 @@ class NetRRManager : public QObject, public SingletonBase<NetRRManager> {
   void Forget();
 
  private:
+  static constexpr double kLongestPatience = 24;  // seconds
   using BytesAnswer = std::function<void(const QByteArray* body)>;
   struct Open {
     int responseId;
@@ -52,9 +56,11 @@ class NetRRManager : public QObject, public SingletonBase<NetRRManager> {
   void Ask(int requestId, int responseId, const google::protobuf::MessageLite& request, QObject* owner,
            bool showRing, BytesAnswer answer);
   void OnReply(int responseId, const QByteArray& body);
+  void OnSilence(const std::shared_ptr<Open>& request);
   void End(const std::shared_ptr<Open>& request, const QByteArray* body);
 
   std::vector<std::shared_ptr<Open>> open_;  // the oldest first
   std::set<int> heard_;                      // the replies that it listens to
   bool isSignedIn_ = false;
+  double patience_ = ChannelMgr::kTimeOut;  // grows with each silence, or a slow server would never be heard
 };

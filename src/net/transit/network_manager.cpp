@@ -78,6 +78,7 @@ void NetworkManager::StartConnectTransitServer() {
 }
 
 void NetworkManager::OnTransitLogin() {
+  if (!transit_ || !transit_->isConnected()) return;  // it was said on a link that has broken since
   pause_ = kFirstPause;
   NetRRManager::Inst().SetSignedIn(true);
 }
@@ -114,6 +115,10 @@ void NetworkManager::ExitTransitServer(bool willReconnect) {
   FrameLoop::Inst().Cancel(this, kReconnect);
   if (NetRRManager::HasInst()) NetRRManager::Inst().Forget();
   link->Close(u"ExitTransitServer"_s);
+}
+
+void NetworkManager::RemakeTransitLink() {
+  if (transit_ && !transit_->CanReConnect()) transit_->Close(u"no answer, will reconnect"_s);
 }
 
 void NetworkManager::StartConnectPCChatServer() {

@@ -17,6 +17,7 @@ class NetworkManager : public SingletonMono<NetworkManager> {
   void StartConnectFgwServer();
   void StartConnectTransitServer();
   void ExitTransitServer(bool willReconnect);  // true: the server refused the sign-in, try again later
+  void RemakeTransitLink();                    // an answer is overdue, so the link may be dead
   // The old chat server's link is kept up in the same way; nothing is said on it, and nothing heard.
   void StartConnectPCChatServer();
   void ExitPCChatServer(bool willReconnect);
