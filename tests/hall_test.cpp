@@ -15,6 +15,7 @@ class Hall : public testing::TestWithParam<const char*> {
  protected:
   void SetUp() override {
     ASSERT_TRUE(service_.Listen());
+    StayWithinTheDay();
     Start();
     SignIn("moon");
   }
@@ -70,7 +71,7 @@ TEST_P(Hall, DiamondsBecomeCoinsACardAndAMembership) {
   EXPECT_THROW(client_->Press("UIExchange.btnExchange"), std::runtime_error);
   ASSERT_TRUE(Until([&] { return Moon().diamonds == 470; }));
   service_.Misbehave("");
-  client_->AnswerTip("连接超时，请检查您的网络。");
+  client_->AnswerTip("兑换成功");  // the balance tells
   client_->Wait("UIShop.textDiamond.text", "470");
   Exchange("改名卡", "今日兑换已到上限");
 

@@ -3,8 +3,10 @@
 #include "foundation/msgs.h"
 #include "foundation/session.h"
 #include "hall/main_page/hall_activity_pop_data.h"
+#include "hall/messages/shop.pb.h"
 #include "hall/shop/backpack.h"
 #include "hall/shop/buy_vesp_coins_or_props_service.h"
+#include "hall/shop/purchase.h"
 #include "hall/shop/shop_item_list.h"
 #include "hall/tasks/on_task_svr_service.h"
 #include "login/login_hooks.h"
@@ -17,7 +19,12 @@ static void StartShop() {
     FgwNetEvents::Inst().SetHandler(serverType, [](const FgwReply& reply) {
       BuyVespCoinsOrPropsService::Inst().BuyVespCoinsOrPropsProcess(reply.result, reply.messageId,
                                                                     reply.body);
+      if (reply.messageId == proto::shop::MTID_GET_BALANCE && reply.context)
+        Purchase::Inst().OnBalance(reply);
     });
+  FgwNetEvents::Inst().WelcomeLate(ConstCfg::SVR_TYPE_SHOP,
+                                   {proto::shop::MTID_GET_BALANCE, proto::shop::MTID_PACKET_PAY_LIMIT,
+                                    proto::shop::MTID_FETCH_MY_ITEM_LIST});
   LoginHooks::Inst().loadShopConfig = [](const QString& path) {
     if (path.isEmpty()) return ShopItemList::Inst().LoadShopConfigFromLocal();
     ShopItemList::Inst().LoadShopConfig(path, ShopItemList::FromFile);
@@ -27,6 +34,7 @@ static void StartShop() {
                    [](const Args&) { BuyVespCoinsOrPropsService::RefreshAfterPurchase(); });
   QObject::connect(&Session::Inst(), &Session::LoggedOut, &Backpack::Inst(), [] {
     Backpack::Inst().Clear();
+    Purchase::Inst().Forget();
     ShopItemList::Inst().PacketPayLimitListDay.clear();
     ShopItemList::Inst().PacketPayLimitListMonth.clear();
   });

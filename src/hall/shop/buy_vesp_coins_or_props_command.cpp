@@ -4,7 +4,7 @@
 #include "foundation/endpoints.h"
 #include "foundation/log.h"
 #include "foundation/session.h"
-#include "net/gateway/channel_mgr.h"
+#include "hall/shop/purchase.h"
 #include "net/messages/constcfg.pb.h"
 #include "platform/device.h"
 #include "platform/profile.h"
@@ -43,19 +43,21 @@ void SetShopIdentity(Request& request) {
 }  // namespace
 
 void BuyVespCoinsOrPropsCommand::SendMsgToGameSvrMgr(int messageId,
-                                                     const google::protobuf::MessageLite& request) {
-  ChannelMgr::Inst().SendFGWChannelMsg(messageId, request, ConstCfg::SVR_TYPE_SHOP);
+                                                     const google::protobuf::MessageLite& request,
+                                                     double timeOut, std::shared_ptr<void> context) {
+  ChannelMgr::Inst().SendFGWChannelMsg(messageId, request, ConstCfg::SVR_TYPE_SHOP, ChannelMgr::kAnyServer,
+                                       timeOut, std::move(context));
 }
 
 void BuyVespCoinsOrPropsCommand::SendMsgToGameSvrMgr(int messageId) {
   SendMsgToGameSvrMgr(messageId, shop::FetchMyItemListRequest());  // an empty message has no bytes
 }
 
-void BuyVespCoinsOrPropsCommand::ReqQueryDiamnd() {
+void BuyVespCoinsOrPropsCommand::ReqQueryDiamnd(double timeOut, std::shared_ptr<void> context) {
   shop::GetBalanceRequest request;
   SetShopIdentity(request);
   request.set_parlo_appid("");
-  SendMsgToGameSvrMgr(shop::MTID_GET_BALANCE, request);
+  SendMsgToGameSvrMgr(shop::MTID_GET_BALANCE, request, timeOut, std::move(context));
   Log::Info(u"ReqQueryDiamnd msgID: %1 uid: %2"_s.arg(shop::MTID_GET_BALANCE).arg(request.uid()));
 }
 
@@ -93,8 +95,13 @@ std::optional<shop::BuyGoodsRequest> BuyVespCoinsOrPropsCommand::GetBuyGoodsRequ
 
 bool BuyVespCoinsOrPropsCommand::BuyGoods(const ItemInfo& item, int count) {
   if (RefusesGoldCard(item)) return false;
+  if (Purchase::Inst().IsOpen()) {
+    UIManager::Inst().ShowCommonTipSmall(u"上一次兑换还没有结果，请稍候再试"_s);
+    return false;
+  }
   const auto request = GetBuyGoodsRequest(item, count);
   if (!request) return false;
+  Purchase::Inst().Begin(item.TotalPrice(UserInfoData::Inst().Self->Viptype(), count));
   SendMsgToGameSvrMgr(shop::MTID_BUY_GOODS, *request);
   Log::Info(MT::Shop, u"BuyGoods MTID_BUY_GOODS  request"_s);
   return true;

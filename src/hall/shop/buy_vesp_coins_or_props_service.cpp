@@ -4,6 +4,7 @@
 #include "foundation/log.h"
 #include "foundation/msgs.h"
 #include "hall/shop/buy_vesp_coins_or_props_command.h"
+#include "hall/shop/purchase.h"
 #include "hall/shop/shop_item_list.h"
 #include "net/gateway/reply_table.h"
 #include "players/profile/profile_service.h"
@@ -17,10 +18,8 @@ namespace {
 void OnBuyGoods(const shop::BuyGoodsResponse& reply) {
   constexpr int kNoResult = -1;
   Log::Info(MT::Shop, u"MTID_BUY_GOODS BuyGoodsResponse rsp:result "_s + ResultText(reply));
-  Msgs::Inst().Fire(
-      eEventType::Shop_BuyGoodsResponse,
-      MakeArgs(reply.has_result() ? reply.result() : kNoResult, QString::fromStdString(reply.reason_desc())));
-  BuyVespCoinsOrPropsService::RefreshAfterPurchase();
+  Purchase::Inst().End(reply.has_result() ? reply.result() : kNoResult,
+                       QString::fromStdString(reply.reason_desc()));
 }
 
 void OnBalance(const shop::GetBalanceResponse& reply) {
@@ -77,11 +76,7 @@ void OnPayLimitChanged(const shop::PacketPayLimitInfoNotify& notice) {
 ReplyTable ShopReplies() {
   ReplyTable table;
   table.On(shop::MTID_BUY_GOODS, OnBuyGoods);
-  table.OnTimeOut(shop::MTID_BUY_GOODS, [] {
-    Msgs::Inst().Fire(eEventType::Shop_BuyGoodsResponse,
-                      MakeArgs(BuyVespCoinsOrPropsService::kNoAnswer, QString()));
-    BuyVespCoinsOrPropsService::RefreshAfterPurchase();  // it may have been made all the same
-  });
+  table.OnTimeOut(shop::MTID_BUY_GOODS, [] { Purchase::Inst().AskForBalance(); });
   table.On(shop::MTID_GET_BALANCE, OnBalance);
   table.On(
       shop::MTID_COST_DIAMOND, +[] {});

@@ -9,7 +9,5 @@
 class BuyVespCoinsOrPropsService : public SingletonBase<BuyVespCoinsOrPropsService> {
  public:
   void BuyVespCoinsOrPropsProcess(int result, int messageId, const QByteArray& body);
-  static constexpr int kNoAnswer =
-      -404;  // the result of a purchase when its answer is lost: it may have been made
   static void RefreshAfterPurchase();  // asks for all that a purchase may have changed
 };

@@ -76,7 +76,7 @@ TEST_F(ShopClient, NoAnswerIsNoSuccess) {
   auto& service = BuyVespCoinsOrPropsService::Inst();
   UserInfoData::Inst().Self->diamond = 9;
   service.BuyVespCoinsOrPropsProcess(FgwNetEvents::OverTime, shop::MTID_BUY_GOODS, {});
-  EXPECT_EQ(heard.Take(), QStringList{"Shop_BuyGoodsResponse -404 "});
+  EXPECT_EQ(heard.Take(), QStringList());
   service.BuyVespCoinsOrPropsProcess(0, shop::MTID_BUY_GOODS, {});
   service.BuyVespCoinsOrPropsProcess(0, shop::MTID_GET_BALANCE, {});
   EXPECT_EQ(heard.Take(), (QStringList{"Shop_BuyGoodsResponse -1 ", "USER_GOLD_DIAMOND_UPDATE"}));

@@ -49,7 +49,12 @@ void LogTaskTimeOut(int result, int messageId) {
 }  // namespace
 
 void OnTaskSvrService::OnTaskSvrServiceProcess(int result, int messageId, const QByteArray& body) {
-  if (result != 0) return LogTaskTimeOut(result, messageId);
+  if (result != 0) {
+    LogTaskTimeOut(result, messageId);
+    if (messageId == task::MTID_GET_TASK_AWARD_BY_TASK_ID)  // it may have been given all the same
+      KairoTaskAndScoreNetManager::Inst().GetKairoTaskInfo();
+    return;
+  }
   Log::Info(u"OnTaskSvrService  msgID: %1 result: 0"_s.arg(messageId));
   switch (messageId) {
     case task::MTID_FETCH_APP_ONLINE_TREE_STATUS:

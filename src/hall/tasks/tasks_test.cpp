@@ -9,7 +9,7 @@ namespace {
 namespace task = proto::task;
 using HallTasks = SessionTest;
 
-TEST_F(HallTasks, OnlyAnAwardThatWasGivenHasThePointsFetched) {
+TEST_F(HallTasks, AnAwardHasThePointsFetchedUnlessItWasRefused) {
   StartHallServices();
   OnTaskSvrCommand::Inst().OnTaskAward();
   ASSERT_EQ(gateway->Ids(), std::vector<int>{1024});
@@ -17,7 +17,6 @@ TEST_F(HallTasks, OnlyAnAwardThatWasGivenHasThePointsFetched) {
 
   gateway->sent.clear();
   task::GetTaskAwardByTaskIDResponse reply;
-  gateway->TimeOut(20028, 1024);
   gateway->Reply(20028, 1024, reply);
   reply.set_result(task::EC_TASK_NOT_FINISH);
   gateway->Reply(20028, 1024, reply);
@@ -25,6 +24,10 @@ TEST_F(HallTasks, OnlyAnAwardThatWasGivenHasThePointsFetched) {
   reply.set_result(0);
   gateway->Reply(20028, 1024, reply);
   EXPECT_EQ(gateway->Ids(), std::vector<int>{12323});
+
+  gateway->sent.clear();
+  gateway->TimeOut(20028, 1024);
+  EXPECT_EQ(gateway->Ids(), std::vector<int>{12323}) << "it may have been given all the same";
 }
 
 TEST_F(HallTasks, AUidIsNeverCutToFit) {

@@ -1,6 +1,7 @@
 #include "game/test_session.h"
 #include "hall/messages/shop.pb.h"
 #include "hall/shop/buy_vesp_coins_or_props_service.h"
+#include "hall/shop/purchase.h"
 #include "hall/shop/shop_item_list.h"
 #include "hall/view/shop/ui_exchange_view.h"
 
@@ -61,7 +62,7 @@ TEST_F(ExchangeDialog, EachResultHasItsTip) {
     view->btnExchange->Press();
     view->btnExchange->Press();
     EXPECT_EQ(gateway->Count(proto::shop::MTID_BUY_GOODS), 1);
-    Msgs::Inst().Fire(eEventType::Shop_BuyGoodsResponse, MakeArgs(result, reason));
+    Purchase::Inst().End(result, reason);
     EXPECT_EQ(LastTip(), tip);
     if (*tip) AnswerTip(true);
     EXPECT_EQ(!UIManager::Inst().GetExistUIView(UIType::UIExchange), closes) << result;
@@ -69,14 +70,51 @@ TEST_F(ExchangeDialog, EachResultHasItsTip) {
   }
 }
 
-TEST_F(ExchangeDialog, ALostAnswerIsToldOnce) {
-  Open()->btnExchange->Press();
-  FrameLoop::Inst().TickSeconds(5.1);  // the ring's time; the link gives up later
-  Msgs::Inst().Fire(eEventType::Shop_BuyGoodsResponse,
-                    MakeArgs(BuyVespCoinsOrPropsService::kNoAnswer, QString()));
-  const auto& tips = UIManager::Inst().CommonTips();
-  EXPECT_EQ(std::ranges::count_if(tips, [](const auto* tip) { return tip->IsUsing; }), 1);
-  EXPECT_EQ(LastTip(), "连接超时，请检查您的网络。");
+// The balance was 100 when one item for 15 was asked for.
+TEST_F(ExchangeDialog, WithoutAnAnswerTheBalanceTells) {
+  const struct {
+    int balance;
+    const char* tip;
+  } cases[] = {{85, "兑换成功"}, {100, "兑换没有成功，请重试"}, {70, "没有收到兑换结果，请先核对钻石和背包"}};
+  const auto balanceComes = [&](int result, int balance) {
+    proto::shop::GetBalanceResponse reply;
+    reply.set_result(0);
+    reply.set_coin(balance);
+    Purchase::Inst().OnBalance({.result = result, .body = NetMessage::EncodeProto(reply)});
+  };
+  for (const auto& [balance, tip] : cases) {
+    UIExchangeVIew* view = Open();
+    view->btnExchange->Press();
+    gateway->sent.clear();
+    BuyVespCoinsOrPropsService::Inst().BuyVespCoinsOrPropsProcess(FgwNetEvents::OverTime,
+                                                                  proto::shop::MTID_BUY_GOODS, {});
+    EXPECT_EQ(gateway->Count(proto::shop::MTID_GET_BALANCE), 1);
+    balanceComes(FgwNetEvents::OverTime, 0);
+    EXPECT_EQ(LastTip(), "") << "what waits for an answer would lie under the result";
+    view->btnExchange->Press();
+    FrameLoop::Inst().TickSeconds(1.1);
+    EXPECT_EQ(gateway->Count(proto::shop::MTID_GET_BALANCE), 2);
+    EXPECT_EQ(gateway->Count(proto::shop::MTID_BUY_GOODS), 0);
+    balanceComes(0, balance);
+    EXPECT_EQ(LastTip(), tip);
+    AnswerTip(true);
+    FrameLoop::Inst().Tick();
+  }
+}
+
+TEST_F(ExchangeDialog, OnlyItsOwnResultCounts) {
+  UIExchangeVIew* card = Open();
+  card->btnExchange->Press();
+  card->Close();
+  FrameLoop::Inst().Tick();
+  UIExchangeVIew* membership = Open();
+  membership->btnExchange->Press();
+  EXPECT_EQ(gateway->Count(proto::shop::MTID_BUY_GOODS), 1);
+  EXPECT_EQ(LastTip(), "上一次兑换还没有结果，请稍候再试");
+  AnswerTip(true);
+  Purchase::Inst().End(0, {});
+  EXPECT_EQ(LastTip(), "");
+  EXPECT_TRUE(UIManager::Inst().GetExistUIView(UIType::UIExchange));
 }
 
 }  // namespace

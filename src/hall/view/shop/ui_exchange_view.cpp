@@ -6,11 +6,13 @@
 #include "foundation/msgs.h"
 #include "hall/shop/backpack.h"
 #include "hall/shop/buy_vesp_coins_or_props_command.h"
-#include "hall/shop/buy_vesp_coins_or_props_service.h"
+#include "hall/shop/purchase.h"
 #include "hall/shop/shop_item_list.h"
 #include "http/pictures/image_loader.h"
 #include "login/login_event.h"
 #include "state/user_info_data.h"
+#include "ui/tips/failure.h"
+#include "ui/tips/tidy_up.h"
 #include "ui/ui_manager.h"
 
 namespace {
@@ -22,7 +24,7 @@ enum ExchangeResult {
   kPaymentTooFewDiamonds = 501004,
   kNothingToTell = 1018,
   kPaymentNothingToTell = 501018,
-  kExchangeTimedOut = BuyVespCoinsOrPropsService::kNoAnswer,
+  kExchangeTimedOut = Purchase::kNoAnswer,
 };
 }  // namespace
 
@@ -84,16 +86,15 @@ void UIExchangeVIew::ShowTotal() {
 
 void UIExchangeVIew::Exchange() {
   if (!BuyVespCoinsOrPropsCommand::Inst().BuyGoods(itemInfo, countModifier->GetIntValue())) return;
-  btnExchange->SetBusy(true);         // a second press would buy again
+  btnExchange->SetBusy(true);
   UIManager::Inst().ShowLoadRing(7);  // until the answer, or the silence that takes its place
 }
 
 void UIExchangeVIew::OnResult(int result, const QString& reason) {
-  // The link gives a request up later than this dialog does. That is told once.
-  if (result == kExchangeTimedOut && !btnExchange->Busy()) return;
+  if (!btnExchange->Busy()) return;  // that was another dialog's
   UIManager& ui = UIManager::Inst();
   ui.HideLoadRing();
-  btnExchange->SetBusy(false);
+  btnExchange->SetBusy(result == kExchangeTimedOut);
   switch (result) {
     case kExchanged:
       if (!itemInfo.IsMembership()) return End(u"兑换成功"_s);
@@ -113,8 +114,8 @@ void UIExchangeVIew::OnResult(int result, const QString& reason) {
     case kNothingToTell:
     case kPaymentNothingToTell:
       return;
-    case kExchangeTimedOut:
-      return End(u"连接超时，请检查您的网络。"_s);
+    case kExchangeTimedOut:  // the result follows, unless the player closes the dialog
+      return TellFailure(u"连接超时，请检查您的网络。"_s);
     default:
       return End(reason.isEmpty() ? u"系统繁忙,兑换失败(%1)"_s.arg(result) : reason);
   }
@@ -123,5 +124,6 @@ void UIExchangeVIew::OnResult(int result, const QString& reason) {
 // The balance and the profile have been asked for with the result.
 void UIExchangeVIew::End(const QString& text) {
   SystemNotifyCommand::GetSystemNoticeFlatListRequest();
-  UIManager::Inst().ShowCommonTipSmall({.content = text, .actionCommit = Guarded(this, [this] { Close(); })});
+  UIManager::Inst().ShowCommonTipSmall(
+      {.content = text, .actionCommit = TidyUp{Guarded(this, [this] { Close(); })}});
 }
