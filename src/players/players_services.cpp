@@ -9,6 +9,9 @@
 #include "net/net_hooks.h"
 #include "players/friends/friend_svr.h"
 #include "players/friends/user_info_svr.h"
+#include "players/messages/friends.pb.h"
+#include "players/messages/online_state.pb.h"
+#include "players/messages/userinfo.pb.h"
 #include "players/presence/online_svr.h"
 #include "players/presence/states_svr_command.h"
 #include "players/profile/profile_service.h"
@@ -28,6 +31,12 @@ void HearServers() {
   });
   FgwNetEvents::Inst().SetHandler(ConstCfg::SVR_TYPE_FRIEND_SVR,
                                   [](const FgwReply& reply) { FriendRspService::Inst().Process(reply); });
+
+  FgwNetEvents::Inst().WelcomeLate(ConstCfg::ONLINE_STATE_SVR, {proto::online_state::LOGIN_REQUEST});
+  FgwNetEvents::Inst().WelcomeLate(ConstCfg::USERINFO_SVR,
+                                   {proto::userinfo::MTID_CS_FETCH_USERINFO_LIST_BY_UID});
+  FgwNetEvents::Inst().WelcomeLate(ConstCfg::SVR_TYPE_FRIEND_SVR, {proto::friends::MTID_FETCH_FOLLOW_LIST,
+                                                                   proto::friends::MTID_FETCH_PLAYER_STATUS});
 }
 
 void FillHooks() {

@@ -32,7 +32,8 @@ QString RegisterAddress(const QString& openid, const QString& accessToken, const
                           N(faceid), N(uid), N(gameuin), female ? "1" : "0"});
 }
 
-// Asks the grade service; `judge` says by the reply whether the player may (still) change the grade.
+// Asks the grade service; `judge` says by the reply whether the player may (still) change the grade. The
+// event tells whether the service agreed.
 void AskGradeService(const Json& params, std::function<bool(const Json&)> judge) {
   Json body = Json::MakeMap({{"uid", N(UserInfoData::Inst().Self->uid)}, {"token", Session::Inst().sign}});
   for (const auto& [key, value] : params.GetMembers()) body.Set(key, value);
@@ -42,7 +43,8 @@ void AskGradeService(const Json& params, std::function<bool(const Json&)> judge)
         if (asker != UserInfoData::Inst().Self->uid) return;  // someone else has signed in meanwhile
         const Json reply = CGIMaker::ReadObject(text);
         UserInfoData::Inst().Self->CanModifyGrade = judge(reply);
-        Msgs::Inst().Fire(eEventType::HALL_SCENE_UPDETE_CHANGE_GRADE_BTN_STATE);
+        const bool agreed = reply.Has("result") && CGIMaker::GetJsonInt(reply, "result") == 0;
+        Msgs::Inst().Fire(eEventType::HALL_SCENE_UPDETE_CHANGE_GRADE_BTN_STATE, MakeArgs(agreed));
       });
 }
 

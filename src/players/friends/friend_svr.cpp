@@ -3,7 +3,6 @@
 #include "engine/literals.h"
 #include "foundation/language/language_manager.h"
 #include "foundation/msgs.h"
-#include "net/gateway/channel_mgr.h"
 #include "net/gateway/reply_table.h"
 #include "net/messages/constcfg.pb.h"
 #include "players/friends/friend_data_manager.h"
@@ -26,6 +25,13 @@ Request OwnRequest() {
   return RequestAbout<Request>(UserInfoData::Inst().Self->uid);
 }
 
+// Travels with a request: two screens may ask for the list at once.
+struct Asked {
+  FollowStateReqType list = FollowStateReqType::None;
+  qint64 uid = 0;  // whom the player wants to follow, or no longer
+  bool follow = false;
+};
+
 void OnFollowReply(const friends::AddFollowResponse& reply) {
   constexpr int kTooMany = -4, kFailed = -1;
   const auto tip = [](const char* key) {
@@ -42,6 +48,28 @@ void OnUnfollowReply(const friends::DeleteFollowResponse& reply) {
   if (reply.result() != 0) return;
   FriendDataManager::Inst().DelFriend(reply.uid());  // in the reply, `uid` is the other player
   Msgs::Inst().Fire(u"MTID_SC_DELETE_FRIEND"_s, MakeArgs(qint64(reply.uid()), false));
+}
+
+// A change without an answer may have been made all the same. The list tells.
+void LookWhetherMade(Asked change) {
+  constexpr double kPatience = 12;  // a server that is slow, but answers, should be heard
+  change.list = FollowStateReqType::Doubt;
+  UIManager::Inst().ShowLoadRing(kPatience + 1, EndRingInSilence);
+  FriendReqCommand::Inst().SendMsgToGameSvr(friends::MTID_FETCH_FOLLOW_LIST,
+                                            OwnRequest<friends::FetchFollowUidListStateRequest>(),
+                                            std::make_shared<Asked>(change), kPatience);
+}
+
+void SettleDoubt(const friends::FetchFollowUidListStateResponse& reply, const Asked& change) {
+  const auto& followed = reply.follow();
+  const bool isFollowed =
+      std::ranges::find(followed, change.uid, &friends::FollowStateUser::uid) != followed.end();
+  if (reply.result() != 0 || isFollowed != change.follow) return TellFailure();
+  friends::AddFollowResponse added;
+  added.mutable_follow_user()->set_follow_uid(change.uid);
+  friends::DeleteFollowResponse deleted;
+  deleted.set_uid(change.uid);
+  isFollowed ? OnFollowReply(added) : OnUnfollowReply(deleted);
 }
 
 void OnFollowList(const friends::FetchFollowUidListStateResponse& reply, FollowStateReqType type) {
@@ -75,8 +103,6 @@ ReplyTable FriendReplies() {
   table.On(friends::MTID_DELETE_FOLLOW, OnUnfollowReply);
   table.On(friends::MTID_FETCH_FOLLOW_ROOM, OnFollowedRoom);
   table.On(friends::MTID_FETCH_PLAYER_STATUS, OnPlayerStatus);
-  for (const int id : {friends::MTID_ADD_FOLLOW, friends::MTID_DELETE_FOLLOW})
-    table.OnTimeOut(id, EndRingInSilence);
   for (const int id : {friends::MTID_UPDATE_FOLLOW, friends::MTID_FRIEND_HEARTBEAT})
     table.On(id, [] {});  // nobody waits
   return table;
@@ -87,7 +113,8 @@ ReplyTable FriendReplies() {
 void FriendReqCommand::AddFollow(qint64 uid) {
   auto request = OwnRequest<friends::AddFollowRequest>();
   request.mutable_follow_user()->set_follow_uid(uid);
-  SendMsgToGameSvr(friends::MTID_ADD_FOLLOW, request);
+  SendMsgToGameSvr(friends::MTID_ADD_FOLLOW, request,
+                   std::make_shared<Asked>(Asked{.uid = uid, .follow = true}));
 }
 
 void FriendReqCommand::UpdateFollow() {
@@ -97,13 +124,13 @@ void FriendReqCommand::UpdateFollow() {
 void FriendReqCommand::DeleteFollow(qint64 uid) {
   auto request = OwnRequest<friends::DeleteFollowRequest>();
   request.set_follow_uid(uid);
-  SendMsgToGameSvr(friends::MTID_DELETE_FOLLOW, request);
+  SendMsgToGameSvr(friends::MTID_DELETE_FOLLOW, request,
+                   std::make_shared<Asked>(Asked{.uid = uid, .follow = false}));
 }
 
-// Two screens may ask at once, so the kind travels with the request.
 void FriendReqCommand::FetchFollowStateList(FollowStateReqType type) {
   SendMsgToGameSvr(friends::MTID_FETCH_FOLLOW_LIST, OwnRequest<friends::FetchFollowUidListStateRequest>(),
-                   std::make_shared<FollowStateReqType>(type));
+                   std::make_shared<Asked>(Asked{.list = type}));
 }
 
 void FriendReqCommand::FetchFollowRoom(qint64 uid) {
@@ -119,18 +146,25 @@ void FriendReqCommand::FriendHeartbeat() {
 }
 
 void FriendReqCommand::SendMsgToGameSvr(int msgID, const google::protobuf::MessageLite& request,
-                                        std::shared_ptr<void> context) {
+                                        std::shared_ptr<void> context, double timeOut) {
   ChannelMgr::Inst().SendFGWChannelMsg(msgID, request, ConstCfg::SVR_TYPE_FRIEND_SVR, ChannelMgr::kAnyServer,
-                                       ChannelMgr::kTimeOut, std::move(context));
+                                       timeOut, std::move(context));
 }
 
 void FriendRspService::Process(const FgwReply& reply) {
   static const ReplyTable table = FriendReplies();
   // Nobody waits for the heartbeat: a ring that shows then is somebody else's.
   if (reply.messageId != friends::MTID_FRIEND_HEARTBEAT) UIManager::Inst().HideLoadRing();
-  if (reply.messageId != friends::MTID_FETCH_FOLLOW_LIST)
+  const auto asked = std::static_pointer_cast<Asked>(reply.context);
+  if (reply.messageId != friends::MTID_FETCH_FOLLOW_LIST) {
+    if (reply.result != 0 && asked) return LookWhetherMade(*asked);
     return table.Handle(reply.result, reply.messageId, reply.body);
-  if (reply.result != 0 || !reply.context) return;
-  if (const auto list = NetMessage::DecodeProto<friends::FetchFollowUidListStateResponse>(reply.body))
-    OnFollowList(*list, *std::static_pointer_cast<FollowStateReqType>(reply.context));
+  }
+  const bool isDoubt = asked && asked->list == FollowStateReqType::Doubt;
+  if (reply.result != 0) return isDoubt ? EndRingInSilence() : void();
+  const auto list = NetMessage::DecodeProto<friends::FetchFollowUidListStateResponse>(reply.body);
+  if (!list) return;
+  if (isDoubt) return SettleDoubt(*list, *asked);
+  for (const auto type : {FollowStateReqType::ConcernList, FollowStateReqType::ConcernRoomList})
+    if (asked ? asked->list == type : reply.isLate) OnFollowList(*list, type);
 }

@@ -5,10 +5,11 @@
 #include <memory>
 
 #include "engine/singleton.h"
+#include "net/gateway/channel_mgr.h"
 #include "net/gateway/fgw_net_events.h"
 
-// What a list of followed players is asked for.
-enum class FollowStateReqType { None = 0, ConcernList = 1, ConcernRoomList = 2 };
+// What a list of followed players is asked for. Doubt: whether a change was made that had no answer.
+enum class FollowStateReqType { None = 0, ConcernList = 1, ConcernRoomList = 2, Doubt = 3 };
 
 // Requests to the server that knows who follows whom, and who is there.
 class FriendReqCommand : public SingletonBase<FriendReqCommand> {
@@ -22,7 +23,7 @@ class FriendReqCommand : public SingletonBase<FriendReqCommand> {
   void FriendHeartbeat();
 
   void SendMsgToGameSvr(int msgID, const google::protobuf::MessageLite& request,
-                        std::shared_ptr<void> context = nullptr);
+                        std::shared_ptr<void> context = nullptr, double timeOut = ChannelMgr::kTimeOut);
 };
 
 // Its answers fill FriendDataManager, and are told by events:

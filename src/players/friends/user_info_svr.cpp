@@ -12,7 +12,9 @@
 #include "players/friends/friend_data_manager.h"
 #include "players/messages/user_list_mgr.pb.h"
 #include "players/messages/userinfo.pb.h"
+#include "players/profile/profile_service.h"
 #include "state/user_info_data.h"
+#include "ui/tips/failure.h"
 #include "ui/ui_manager.h"
 
 namespace userinfo = proto::userinfo;
@@ -109,7 +111,8 @@ void OnHeadChangeReply(const userinfo::UpdateAvatarResponse& reply) {
                                                    : reply.result() == kNoPrivilege
                                                        ? u"图片不可用，请换一个吧"_s
                                                        : u"更改头像失败，请稍后重试"_s});
-  if (Succeeded(reply)) Msgs::Inst().Send(WEventType::UPDATE_HEAD_IMAGE);
+  if (Succeeded(reply)) return Msgs::Inst().Send(WEventType::UPDATE_HEAD_IMAGE);
+  ProfileService::Inst().RequestUpdateSelfInfo();  // which holds the new head already
 }
 
 void OnBaseRecords(const userinfo::FetchUserBaseInfoListByUidResponse& reply) {
@@ -130,7 +133,11 @@ ReplyTable UserInfoReplies() {
   ReplyTable table;
   table.On(userinfo::MTID_CS_FETCH_USERINFO_BY_UID, OnWholeProfile);
   table.On(userinfo::MTID_CS_UPDATE_AVATAR_BY_UID, OnHeadChangeReply);
-  table.OnTimeOut(userinfo::MTID_CS_UPDATE_AVATAR_BY_UID, [] { OnHeadChangeReply({}); });
+  table.OnTimeOut(userinfo::MTID_CS_UPDATE_AVATAR_BY_UID, [] {
+    TellFailure();
+    ProfileService::Inst().RequestUpdateSelfInfo();  // it may have been changed all the same
+    Msgs::Inst().Send(WEventType::UPDATE_HEAD_IMAGE);
+  });
   table.On(userinfo::MTID_CS_FETCH_USERINFO_LIST_BY_UID, OnBaseRecords);
   table.On(userinfo::MTID_SC_USER_INFO_UPDATE_NOTIFY, OnOwnRecordChanged);
   return table;

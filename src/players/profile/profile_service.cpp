@@ -2,6 +2,7 @@
 
 #include <optional>
 
+#include "engine/frame_loop.h"
 #include "engine/literals.h"
 #include "foundation/config/game_url_config_manager.h"
 #include "foundation/config/show_type_manager.h"
@@ -168,7 +169,9 @@ UserPtr ProfileService::GetUserInfoAvatar(const QString& searchKey, DstEnum kind
 
 void ProfileService::ShowUserInfoPanel(const QString& searchKey, DstEnum kind, UserCallBack callback) {
   Get(Query(searchKey, kind, true), this,
-      [this, callback = std::move(callback), isAsked = PersonsAct::IsOpen()](int code, const QString& reply) {
+      [this, callback = std::move(callback), isAsked = PersonsAct::IsOpen(), number = ++panelsAsked_](
+          int code, const QString& reply) {
+        if (number != panelsAsked_) return;  // somebody else has been asked for since
         std::optional<PersonsAct> act;
         if (isAsked) act.emplace();  // the profile takes the keyboard
         ShowUserInfo(code, reply, callback);
@@ -199,7 +202,11 @@ void ProfileService::RequestUpdateSelfInfo() {
 }
 
 void ProfileService::GetPersonInfo(const Args& args) {
+  constexpr double kPause = 5;
   const Json reply = HasArg<Json>(args, 0) ? Arg<Json>(args, 0) : Json();
+  if (!reply.IsMap())  // without a profile he would stand there as a beginner without a coin
+    FrameLoop::Inst().After(
+        this, kPause, [this] { RequestUpdateSelfInfo(); }, u"profile"_s);
   if (!TakeProfile(reply)) {
     const int result = reply.IsMap() ? CGIMaker::GetJsonInt(reply, "result") : -1;
     return Log::Error(

@@ -30,10 +30,11 @@ class ProfileService : public QObject, public SingletonBase<ProfileService> {
   // Gives UserInfoData::Another as it is now; the reply takes its place later.
   UserPtr GetUserInfoAvatar(const QString& searchKey, DstEnum kind);
 
-  // Opens the profile view, or tells why not. The callback runs once it is open.
+  // Opens the profile view, or tells why not. The callback runs once it is open. Only the last call counts.
   void ShowUserInfoPanel(const QString& searchKey, DstEnum kind, UserCallBack callback = {});
 
-  // Refresh Self; UserInfoData::OnSelfInfoUpdate tells when. The first also fires USER_GOLD_DIAMOND_UPDATE.
+  // Refresh Self; UserInfoData::OnSelfInfoUpdate tells when. The first also fires USER_GOLD_DIAMOND_UPDATE,
+  // and asks until it is answered.
   void RequestUpdateSelfInfo();
   void UpdateSelfInfo();
 
@@ -52,4 +53,6 @@ class ProfileService : public QObject, public SingletonBase<ProfileService> {
   void ShowUserInfo(int code, const QString& text, const UserCallBack& callback);
   void GetPersonInfo(const Args& args);
   static UserPtr TakeProfile(const Json& reply);
+
+  int panelsAsked_ = 0;
 };

@@ -64,6 +64,8 @@ void UserInfoPanelSvr::UserInfoPanelSvrServiceProcess(int result, int messageId,
   if (result != 0 && messageId == MTID_SET_PRIVACY_CONFIG) {
     TellFailure();
     TellUnchanged();
+    // It may have been changed all the same.
+    UserInfoPanelSvrCommand::Inst().GetPlayerPersonalRequest(UserInfoPanelSvrCommand::Settings);
   }
   if (result != 0) return;
   if (messageId == MTID_SET_PRIVACY_CONFIG)

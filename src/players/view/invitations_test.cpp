@@ -64,7 +64,7 @@ class InvitationsTest : public testing::Test {
     InvitePlayerResponse response;
     response.set_result(0);
     response.set_session_id(session);
-    gateway_.Reply(ConstCfg::GAME_SVR_MGR, kInvite, response);
+    gateway_.Answer(ConstCfg::GAME_SVR_MGR, kInvite, response);
   }
 
   // The invited player's side: the notice that the server makes of the request.

@@ -42,7 +42,7 @@ void UIRegisterView::Create() {
     ShowCounter(name);
     ShowTip({}, false);  // it was about another name
   });
-  inputName->OnSubmit(this, [this](const QString&) { OnBtnConfirmClick(); });
+  inputName->OnSubmit(this, [this](const QString&) { btnConfirm->Press(); });
   inputName->OnEndEdit(this, [this](const QString&) { CheckRegisterName(Name()); });
   btnConfirm->OnClick(this, &UIRegisterView::OnBtnConfirmClick);
   btnCancel->OnClick(this, &UIRegisterView::OnBtnCancelClick);
@@ -52,12 +52,15 @@ void UIRegisterView::Create() {
 
 void UIRegisterView::OnShow(const Args& args, bool isResume) {
   UIBase::OnShow(args, isResume);
+  if (step_ == Step::SignIn) End(u"注册没有完成，请再试一次"_s);  // the account doesn't exist yet
   inputName->Focus();
 }
 
 void UIRegisterView::RegEvents() {
   UIBase::RegEvents();
+  Msgs::Inst().Reg(eEventType::HALL_SCENE_UPDETE_CHANGE_GRADE_BTN_STATE, this, &UIRegisterView::OnGradeSet);
   Msgs::Inst().Reg(eEventType::MsgCGIRegisterPlayerInfo, this, &UIRegisterView::OnRegisterPlayerInfoRsp);
+  Msgs::Inst().Reg(LoginEvent::SET_LOGIN_PROGRESS, this, &UIRegisterView::OnLoginProgress);
 }
 
 QString UIRegisterView::Name() const {
@@ -113,43 +116,66 @@ void UIRegisterView::OnBtnConfirmClick() {
       {.type = TipData::TipType::CommitCancel,
        .content = question.arg(KeepPlain(Name()), dpLevelChoice->GetCurContent()),
        .richContent = true,
-       .actionCommit = Guarded(this, [this] {
-         RegisterPlayerInfo(Name());
-         SetGrade();
-       })});
+       .actionCommit = Guarded(this, [this] { SetGrade(); })});
+}
+
+void UIRegisterView::SetGrade() {
+  btnConfirm->SetBusy(true);
+  registerNameCache_ = Name();
+  ShowTip(u"正在注册…"_s, false);
+  curGrade_ = std::max(curGrade_, 0);
+  step_ = Step::Grade;
+  isGradeSent_ |= curGrade_ != UserInfoData::Inst().Self->grade_old;  // once sent, that is out of date
+  if (isGradeSent_) return CGIMaker::ModifySelfDuan(curGrade_);
+  Log::Info(MT::Registe, u"RegisterView ConfirmButtonClick req.dan: %1  is equal to nGrade"_s.arg(curGrade_));
+  RegisterPlayerInfo(registerNameCache_);
+}
+
+void UIRegisterView::OnGradeSet(const Args& args) {
+  if (step_ != Step::Grade) return;
+  Arg<bool>(args, 0) ? RegisterPlayerInfo(registerNameCache_) : End(u"注册失败，请稍后再试"_s);
 }
 
 void UIRegisterView::RegisterPlayerInfo(const QString& name) {
-  registerNameCache_ = name;
-  ShowTip(u"正在注册…"_s, false);
+  step_ = Step::Name;
   const LoginInfo& account = Session::Inst().info;
   const User& self = *UserInfoData::Inst().Self;
   CGIMaker::RegisterPlayerInfo(account.OpenId, account.accessToken, QString::number(account.AccountType),
                                AppRoot::ClientTypeNumber(), name, kFirstHead, self.uid, self.gameuin);
 }
 
-void UIRegisterView::SetGrade() {
-  curGrade_ = std::max(curGrade_, 0);
-  if (curGrade_ != UserInfoData::Inst().Self->grade_old) return CGIMaker::ModifySelfDuan(curGrade_);
-  Log::Info(MT::Registe, u"RegisterView ConfirmButtonClick req.dan: %1  is equal to nGrade"_s.arg(curGrade_));
-}
-
 void UIRegisterView::OnRegisterPlayerInfoRsp(const Args& args) {
-  if (registerNameCache_.isEmpty()) return;  // not asked from here
+  if (step_ != Step::Name) return;  // not asked from here
   const auto reply = Arg<NEXAMessage::MsgCGIRegisterPlayerInfo>(args, 0);
-  ShowCounter(registerNameCache_);
   Log::Info(MT::Registe,
             u"OnRegisterPlayerInfoRsp result: %1 resultstr: %2"_s.arg(reply.ret).arg(reply.resultstr));
-  if (reply.ret != 0) {
-    ShowTip(reply.resultstr.isEmpty() ? u"注册失败，请稍后再试"_s : reply.resultstr, true);
-    togNameTip->SetIsOnSilently(!reply.resultstr.isEmpty());  // without an answer the name isn't at fault
-    return;
+  if (reply.ret != 0 && !reply.resultstr.isEmpty()) return End(reply.resultstr, true);
+  step_ = Step::SignIn;
+  if (reply.ret == 0) {
+    User& self = *UserInfoData::Inst().Self;
+    self.userName = self.nickName = registerNameCache_;
+    self.registertime = static_cast<int>(UtilityTools::GetTimeStamp());
+    Close(true, false);
+  } else {
+    ShowTip(u"没有收到答复，正在确认是否已注册…"_s, false);
   }
-  User& self = *UserInfoData::Inst().Self;
-  self.userName = self.nickName = std::exchange(registerNameCache_, {});
-  self.registertime = static_cast<int>(UtilityTools::GetTimeStamp());
-  Close(true, false);
   Msgs::Inst().Fire(LoginEvent::CGI_LOGIN);
+}
+
+// Only who is registered gets past the configuration.
+void UIRegisterView::OnLoginProgress(const Args& args) {
+  constexpr double kRegistered = 0.9;
+  if (step_ != Step::SignIn) return;
+  const double progress = Arg<double>(args, 0);
+  if (progress == 0) End(u"没有连上服务器，请稍后再试"_s);
+  if (progress >= kRegistered) Close(true, false);
+}
+
+void UIRegisterView::End(const QString& fault, bool isNameAtFault) {
+  step_ = Step::None;
+  btnConfirm->SetBusy(false);
+  ShowTip(fault, true);
+  togNameTip->SetIsOnSilently(isNameAtFault);
 }
 
 void UIRegisterView::OnBtnCancelClick() {

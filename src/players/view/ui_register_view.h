@@ -3,8 +3,9 @@
 #include "ui/kit/controls.h"
 #include "ui/ui_base.h"
 
-// Asks a player who signed in for the first time for a nickname and a grade. Success signs in anew; giving up
-// signs out.
+// Asks a player who signed in for the first time for a nickname and a grade. The grade is set first: once the
+// name is, there is no way back here. Then the player is signed in anew, also when no answer came, which
+// shows whether the account exists. Giving up signs out.
 class UIRegisterView : public UIBase {
   Q_OBJECT
   QML_ELEMENT
@@ -34,10 +35,16 @@ class UIRegisterView : public UIBase {
   void ShowTip(const QString& text, bool warning);
   bool NickNameLengthCheck();
   void CheckRegisterName(const QString& name);
-  void RegisterPlayerInfo(const QString& name);
   void SetGrade();
+  void OnGradeSet(const Args& args);
+  void RegisterPlayerInfo(const QString& name);
   void OnRegisterPlayerInfoRsp(const Args& args);
+  void OnLoginProgress(const Args& args);
+  void End(const QString& fault, bool isNameAtFault = false);
 
+  enum class Step { None, Grade, Name, SignIn };
+  Step step_ = Step::None;
   int curGrade_ = -1;  // never learned; else 0 is 18 kyu
+  bool isGradeSent_ = false;
   QString registerNameCache_;
 };

@@ -58,6 +58,8 @@ TEST_F(PlayersServiceTest, ANewPlayerRegistersAndComesIn) {
                {"a b c", "名字不可用，换个试试吧", true},
                {"听雪", "该昵称已被使用", true},
                {"听雪\u3000", "该昵称已被使用", true},  // it looks the same
+               {"聽雪", "该昵称已被使用", true},        // so does this in the other script
+               {"網管小明", "名称中含有敏感字符", true},
                {"听\u200b雪", "名称中含有敏感字符", true},
                {"听雪\U000e0061", "名称中含有敏感字符", true},
                {"远山 ", "用户名可用", false}};  // a phone's keyboard ends a word so
@@ -73,11 +75,6 @@ TEST_F(PlayersServiceTest, ANewPlayerRegistersAndComesIn) {
   UICommonTipView* question = UIManager::Inst().CommonTips().back();
   EXPECT_TRUE(question->textContent->Text().startsWith("你将注册帐号：<b>远山[2段]</b>\n"));
   question->buttonCommit->Press();
-  NEXAMessage::MsgCGIRegisterPlayerInfo silence;
-  silence.ret = 404;
-  Msgs::Inst().Fire(eEventType::MsgCGIRegisterPlayerInfo, MakeArgs(silence));
-  EXPECT_EQ(view->textNameTip->Text(), "注册失败，请稍后再试");
-  EXPECT_FALSE(view->togNameTip->IsOn()) << "the same name can be tried again";
   EXPECT_TRUE(Until(IsIn));
   EXPECT_EQ(Account().name, "远山");
   EXPECT_EQ(Account().grade, 19);
@@ -85,17 +82,35 @@ TEST_F(PlayersServiceTest, ANewPlayerRegistersAndComesIn) {
   EXPECT_FALSE(UIManager::Inst().GetExistUIView(UIType::UIRegister));
 }
 
-TEST_F(PlayersServiceTest, ARegistrationWhoseAnswerWasLostIsRepeated) {
+TEST_F(PlayersServiceTest, WithoutAnAnswerTheNextSignInShowsWhetherOneIsRegistered) {
   BeginSignIn("newcomer");
   ASSERT_TRUE(Until([] { return UIManager::Inst().GetExistUIView(UIType::UIRegister); }));
   auto* view = UIManager::Inst().GetExistUIView<UIRegisterView>(UIType::UIRegister);
-  view->inputName->Type("远山");
   Player& account = *service_.players().FindByOpenId("newcomer");
+  const auto confirm = [&] {
+    view->btnConfirm->Press();
+    UIManager::Inst().CommonTips().back()->buttonCommit->Press();
+  };
+  view->inputName->Type("远山");
+  view->dpLevelChoice->Select(20);
+  account.won = 1;
+  confirm();
+  EXPECT_TRUE(Until([&] { return view->textNameTip->Text() == "注册失败，请稍后再试"; }));
+  EXPECT_EQ(account.registerTime, 0) << "under another grade than the chosen one";
+
+  account.won = 0;
   account.name = "远山";
   account.registerTime = 1;
-  view->btnConfirm->Press();
-  UIManager::Inst().CommonTips().back()->buttonCommit->Press();
+  QObject owner;
+  Msgs::Inst().Reg(eEventType::HALL_SCENE_UPDETE_CHANGE_GRADE_BTN_STATE, &owner, [](const Args&) {
+    NEXAMessage::MsgCGIRegisterPlayerInfo silence;  // the name has just been sent
+    silence.ret = 404;
+    Msgs::Inst().Fire(eEventType::MsgCGIRegisterPlayerInfo, MakeArgs(silence));
+  });
+  confirm();
   EXPECT_TRUE(Until(IsIn));
+  EXPECT_EQ(account.grade, 19);
+  EXPECT_FALSE(UIManager::Inst().GetExistUIView(UIType::UIRegister));
 }
 
 TEST_F(PlayersServiceTest, GivingUpSignsOut) {
@@ -144,11 +159,11 @@ TEST_F(PlayersServiceTest, WhoHasPlayedIsAskedAboutHisRecordUntilHeChooses) {
 TEST_F(PlayersServiceTest, TheOlderRequestsForFriendsAndMailArrive) {
   constexpr int kAddFriend = 12000, kDeleteFriend = 12002;
   qint64 added = 0, deleted = 0;
-  service_.OnTransit(kAddFriend, [&](qint64, const QByteArray& body) {
-    added = NetMessage::DecodeProto<proto::AddFriendRequest>(body)->other_id();
+  service_.OnTransit(kAddFriend, [&](const TransitCall& call) {
+    added = NetMessage::DecodeProto<proto::AddFriendRequest>(call.body)->other_id();
   });
-  service_.OnTransit(kDeleteFriend, [&](qint64, const QByteArray& body) {
-    deleted = NetMessage::DecodeProto<proto::DeleteFriendRequest>(body)->other_id();
+  service_.OnTransit(kDeleteFriend, [&](const TransitCall& call) {
+    deleted = NetMessage::DecodeProto<proto::DeleteFriendRequest>(call.body)->other_id();
   });
   BeginSignIn("moon");
   ASSERT_TRUE(Until(IsIn));

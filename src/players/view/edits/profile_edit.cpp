@@ -11,9 +11,9 @@ void PostProfileEdit(UIBase* view, const QString& url, Json change, std::functio
   HttpRequest::Inst().Request(HttpRequest::PostJson, url, change, view, [view, tip](const QString& text) {
     const Json reply = Json::Parse(text.toUtf8());
     view->Close();
-    if (!reply.IsMap()) return UIManager::Inst().ShowCommonTipSmall(u"网络连接超时，请稍后再试。"_s);
     const int result = reply["result"].ToInt();
-    UIManager::Inst().ShowCommonTipSmall(tip(result));
+    UIManager::Inst().ShowCommonTipSmall(reply.IsMap() ? tip(result) : u"网络连接超时，请稍后再试。"_s);
+    // Without an answer it may have been changed all the same.
     if (result == 0) Msgs::Inst().Send(WEventType::UPDATE_HEAD_IMAGE);
   });
 }

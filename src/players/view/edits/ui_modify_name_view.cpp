@@ -14,6 +14,7 @@
 #include "players/profile/player_nick_manager.h"
 #include "protocol/transit/messages/transit.pb.h"
 #include "state/user_info_data.h"
+#include "ui/tips/tidy_up.h"
 #include "ui/ui_manager.h"
 
 namespace {
@@ -125,7 +126,7 @@ void UIModifyNameView::ChangeCallBack(int errorCode) {
                           true);
   ForgetOwnName();
   UIManager::Inst().ShowCommonTipSmall(
-      {.content = u"修改昵称成功"_s, .actionCommit = Guarded(this, [this] { Close(); })});
+      {.content = u"修改昵称成功"_s, .actionCommit = TidyUp{Guarded(this, [this] { Close(); })}});
 }
 
 void UIModifyNameView::Confirm(const Args& args) {

@@ -57,6 +57,7 @@ void UIConcernView::InitPCPageInfo() {
 void UIConcernView::RegEvents() {
   UIBase::RegEvents();
   Msgs::Inst().Reg(EventName(WEventType::ShowFriendList), this, &UIConcernView::ShowFirendList);
+  Msgs::Inst().Reg(eEventType::OnFGWChannelConnected, this, [this](const Args&) { GetFriendsList(); });
 }
 
 void UIConcernView::OnShow(const Args& args, bool isResume) {
@@ -91,6 +92,8 @@ void UIConcernView::OnScreenSizeChanged(bool isInitShow) {
 }
 
 void UIConcernView::GetFriendsList() {
+  // Some of an earlier answer may have got lost, and an unchanged list would not be fetched to its end.
+  if (loopView->Empty()) FriendDataManager::Inst().IsForceReq = true;
   FriendReqCommand::Inst().FetchFollowStateList(FollowStateReqType::ConcernList);
 }
 

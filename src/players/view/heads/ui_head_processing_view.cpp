@@ -17,6 +17,7 @@
 #include "players/profile/profile_service.h"
 #include "players/view/heads/ui_head_show_view.h"
 #include "state/user_info_data.h"
+#include "ui/tips/tidy_up.h"
 #include "ui/ui_manager.h"
 
 void UIHeadProcessing::RegEvents() {
@@ -129,7 +130,7 @@ void UIHeadProcessing::OnUploaded(const WebRequest& request) {
       return ui.ShowCommonTipSmall(refusal);
   }
   ui.ShowCommonTipSmall(
-      {.content = u"头像更换成功"_s, .actionCommit = Guarded(this, [this] { SuccessChangeHead(); })});
+      {.content = u"头像更换成功"_s, .actionCommit = TidyUp{Guarded(this, [this] { SuccessChangeHead(); })}});
   UserInfoData::Inst().Self->avatarid = -1;
   ProfileService::Inst().RequestUpdateSelfInfo();  // the picture's version is part of its address
   Msgs::Inst().Send(WEventType::UPDATE_HEAD_IMAGE);

@@ -4,13 +4,14 @@
 #include "hall/shop/backpack.h"
 #include "protocol/transit/messages/transit.pb.h"
 #include "ui/tips/talk.h"
+#include "ui/tips/tidy_up.h"
 
 void UIPropHeadView::RegEvents() {
   UIBase::RegEvents();
   btnUse->OnClick(this, [this] {
     Backpack::Inst().Use(itemId_, {}, btnUse, [this](int errorCode) {
       if (errorCode != 0) return InfoTip(u"使用失败"_s);
-      InfoTip(u"修改头像成功"_s, Guarded(this, [this] { Close(); }));
+      InfoTip(u"修改头像成功"_s, TidyUp{Guarded(this, [this] { Close(); })});
     });
   });
 }
