@@ -148,13 +148,11 @@ bool DownloadConfigService::IsHalted(qint64 serverTime) {
     if (halt.AccreditSceneLimit++ == 0 || wasIn) halt.ShowHaltNotify();
     return true;
   }
-  if (!halt.IsHalt) {
-    halt.isLogin = true;
-    halt.Limit = 0;
-    Log::Info("授权后发现停服结束，正常登陆");
-    ++halt.LoginCount;
-    halt.AccreditSceneLimit = 0;
-  }
+  if (!halt.IsHalt) Log::Info("授权后发现停服结束，正常登陆");
+  halt.isLogin = true;  // also when the next halt has been announced already
+  halt.Limit = 0;
+  ++halt.LoginCount;
+  halt.AccreditSceneLimit = 0;
   return false;
 }
 

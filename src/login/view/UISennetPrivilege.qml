@@ -13,7 +13,7 @@ UISennetPrivilegeView {
       width: parent.width
       wrapMode: Text.Wrap
       lineHeight: 1.4
-      text: "从 Sennet 游戏中心启动科翎围棋，头像旁会显示启动标识，当日首次启动可获得额外的金币。"
+      text: "从 Sennet 游戏中心启动科翎围棋，头像旁会显示启动标识。"
     }
     buttons: AppButton { part: view.btnConfirm; text: "知道了"; kind: "main" }
   }

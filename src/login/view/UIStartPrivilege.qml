@@ -18,14 +18,14 @@ UIStartPrivilegeView {
         part: view.textParlo
         wrapMode: Text.Wrap
         lineHeight: 1.4
-        text: "从 Parlo 游戏中心启动科翎围棋，头像旁会显示启动标识。"
+        text: "请从 Parlo 游戏中心启动科翎围棋。"
       }
       AppText {
         width: parent.width
         part: view.textGold
         wrapMode: Text.Wrap
         lineHeight: 1.4
-        text: "当日首次启动可获得额外的金币。"
+        text: "启动后，头像旁会显示启动标识。"
       }
     }
     buttons: AppButton { part: view.btnConfirm; text: "知道了"; kind: "main" }

@@ -5,6 +5,7 @@
 #include "foundation/log.h"
 #include "foundation/msgs.h"
 #include "foundation/settings/app_data.h"
+#include "login/download_config_service.h"
 #include "login/login_event.h"
 #include "login/update/game_halt_manager.h"
 #include "login/view/ui_user_service_view.h"
@@ -69,7 +70,16 @@ void UILoginView::RegEvents() {
 
 void UILoginView::AskConsent(LoginType type) {
   GameHaltManager& halt = GameHaltManager::Inst();
-  if (halt.IsLoginBlocked()) return halt.ShowHaltNotify();
+  if (!halt.IsLoginBlocked()) return ShowConsent(type);
+  // The halt may be over by now. While it isn't, the configuration brings its notice in place of an answer.
+  halt.AccreditSceneLimit = 0;
+  DownloadConfigService::Inst().FetchCommonInfoConfig([this, self = QPointer(this), type](bool) {
+    if (!self) return;
+    GameHaltManager::Inst().IsLoginBlocked() ? GameHaltManager::Inst().ShowHaltNotify() : ShowConsent(type);
+  });
+}
+
+void UILoginView::ShowConsent(LoginType type) {
   curLoginType_ = type;
   auto* consent = UIManager::Inst().ShowUI<UIUserServiceView>(UIType::UIUserService, MakeArgs(false));
   if (consent) consent->SetAgreeAction(Guarded(this, [this] { Login(); }));

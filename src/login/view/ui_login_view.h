@@ -33,6 +33,7 @@ class UILoginView : public UIBase {
 
  private:
   void AskConsent(AccountService::LoginType type);
+  void ShowConsent(AccountService::LoginType type);
   void Login();
   void ShowButtons(bool show);
   void OnLoginLoadingStateSuccess(const Args& args);

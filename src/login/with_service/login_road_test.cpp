@@ -265,14 +265,13 @@ TEST_F(LoginRoad, WaitsOutAHaltOfTheServers) {
   UIManager::Inst().HideAllCommonTip();
   ASSERT_TRUE(Until(PageWorks));
   Page()->btnParloLogin->Press();
-  EXPECT_EQ(Tip(), "维护中") << "the buttons are blocked";
+  EXPECT_TRUE(Until([] { return Tip() == "维护中"; })) << "the buttons are blocked";
   EXPECT_FALSE(UIManager::Inst().GetExistUIView(UIType::UIUserService));
   UIManager::Inst().HideAllCommonTip();
 
   announce(now + 3600);
-  DownloadConfigService::Inst().PlanPullConfig();
-  Until([] { return GameHaltManager::Inst().haltTime > Clock::Inst().NowSeconds(); });
-  GameHaltManager::Inst().isLogin = true;  // as after a restart
+  Page()->btnParloLogin->Press();
+  EXPECT_TRUE(Until([] { return UIManager::Inst().GetExistUIView(UIType::UIUserService); }));
   SignIn("white");
   EXPECT_TRUE(Until(IsIn)) << "a halt in an hour stops nobody";
 
