@@ -6,6 +6,7 @@
 
 #include "net/messages/common.pb.h"
 #include "players/messages/user_list_room.pb.h"
+#include "service/core/membership.h"
 #include "service/game/game_server.h"
 #include "service/players/heads.h"
 
@@ -33,7 +34,7 @@ PlayerEntry EntryOf(Service& service, const Player& player) {
   entry.set_occupation(player.occupation);
   entry.set_ai_certification(player.isAi);
   entry.set_amateur_certification(player.isAmateurSix);
-  entry.set_member_type(player.memberType);
+  entry.set_member_type(MembershipOf(player));
   entry.set_gm(player.IsModerator());
   entry.set_avatar(player.avatar);
   entry.set_avatar_md5(std::to_string(HeadVersion(service, player.uid)));

@@ -79,10 +79,23 @@ LinkResult UnlinkAccount(Service& service, Player& player) {
   return kLinkDone;
 }
 
+// Whoever got no answer asks once more, under the player that he was before the change.
+bool IsChanged(Service& service, const Player& before, const Player& now, const Json& request) {
+  if (request["op_type"].ToInt() != 0)
+    return service.store().Number("SELECT COUNT(*) FROM old_accounts WHERE uid = ?", {before.uid}) > 0 &&
+           !AccountKeptAside(service, now.uid);
+  return AccountKeptAside(service, now.uid) == before.uid && now.name == request["quv_account"].ToText() &&
+         CheckPassword(service.store(), now.uid, request["quv_psw"].ToText()) == kLinkDone;
+}
+
 LinkResult ChangeLink(Service& service, const Json& request) {
   Player* player = service.players().Find(service.players().UidOfSign(request["session"].ToText()));
-  if (!player || player->openId.isEmpty() || player->openId != request["openid"].ToText())
-    return kLinkRefused;
+  const QString openId = request["openid"].ToText();
+  if (!player || openId.isEmpty()) return kLinkRefused;
+  if (player->openId != openId) {
+    const Player* now = player->openId.isEmpty() ? service.players().FindByOpenId(openId) : nullptr;
+    return now && IsChanged(service, *player, *now, request) ? kLinkDone : kLinkRefused;
+  }
   if (GameServer::Of(service).IsPlaying(player->uid)) return kLinkInGame;
   if (request["op_type"].ToInt() != 0) return UnlinkAccount(service, *player);
   return LinkAccount(service, *player, request["quv_account"].ToText(), request["quv_psw"].ToText());

@@ -1,6 +1,8 @@
 // The web services of players: profiles, names, heads, and the registration of new ones.
 #include <QDateTime>
 
+#include <algorithm>
+
 #include "engine/literals.h"
 #include "foundation/language/traditional_script.h"
 #include "service/handlers.h"
@@ -71,7 +73,7 @@ Json Register(Players& players, const WebRequest& request) {
   const Json check = NameAnswer(CheckName(players, name, 0));
   if (check["result"].ToInt() != 0) return check;
   player->name = name;
-  player->avatar = request.Field("faceid").toInt();
+  player->avatar = std::clamp(request.Field("faceid").toInt(), 1, kFreeHeads);
   player->gender = request.Field("gender").toInt();
   player->registerTime = QDateTime::currentSecsSinceEpoch();
   players.Save(*player);

@@ -66,7 +66,7 @@ void AddUserInfo(Service& service) {
   service.On<UpdateAvatarRequest, UpdateAvatarResponse>(
       ConstCfg::USERINFO_SVR, MTID_CS_UPDATE_AVATAR_BY_UID,
       [&](const Call& call, const auto& request, auto& response) {
-        constexpr int kFreeHeads = 9, kNoPrivilege = 112101;  // the others are items
+        constexpr int kNoPrivilege = 112101;
         Player* player = players.Find(call.uid);
         const bool may = player && request.avatar_id() >= 1 && request.avatar_id() <= kFreeHeads &&
                          !PunishmentOf(service, call.uid, Forbidden::NewHead);
