@@ -154,7 +154,8 @@ ImageLoader::PictureCallBack ImageLoader::Shown(const PictureTarget& image) {
 
 ImageLoader::PictureCallBack ImageLoader::KeptAndShown(const QString& url, const PictureTarget& image) {
   return [this, url, show = Shown(image)](const QImage& picture) {
-    const QImage head = picture.isNull() ? Placeholder() : AsHead(picture);
+    if (picture.isNull()) return show(picture);  // the next control that wants it tries again
+    const QImage head = AsHead(picture);
     vnuiHeadCacheDict[CacheKey(url)] = head;
     show(head);
   };

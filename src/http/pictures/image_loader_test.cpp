@@ -116,6 +116,11 @@ TEST_F(ImageLoaderTest, WhatIsNoPictureLeavesNoFile) {
     ASSERT_TRUE(Until([&] { return target.changes > 0; })) << path;
     EXPECT_EQ(target.picture.pixelColor(1, 1), kDefaultHead);
     EXPECT_EQ(Files(), 0) << path;
+
+    const size_t before = server.requests.size();
+    Control next;  // it may work by now
+    Loader().SetAsyncImage(server.Url(path), &next);
+    EXPECT_TRUE(Until([&] { return server.requests.size() > before && next.changes > 0; })) << path;
   }
 }
 
