@@ -50,10 +50,12 @@ class GameManager {
   void AddInvitations();
   QueryGameLockResponse LockOf(qint64 uid) const;
   void Match(qint64 uid, const FieldCfg& field);
+  void CallOff(qint64 uid);
   void CallTheHouse(qint64 uid, int fieldId, int attempt);
   int Invite(qint64 inviter, const InvitePlayerRequest& request, qint64* session);
   void TakeAnswer(const Call& call, const GameRuleAnswerRequest& request, int patience);
   void Answer(qint64 uid, qint64 session, bool accept);
+  void EndInvitationsOf(qint64 invitee, qint64 newInviter);
   void EndInvitations(const std::array<qint64, 2>& players);
   void Enter(GameRoom::Setup setup);
   void CallIn(qint64 uid);
@@ -81,7 +83,9 @@ QueryGameLockResponse GameManager::LockOf(qint64 uid) const {
     return lock;
   }
   const auto room = games_->RoomOf(uid);
-  const bool isLocked = room && room->IsRunning() && !room->SeatOf(uid)->house;
+  const GameRoom::Seat* seat = room ? room->SeatOf(uid) : nullptr;
+  // Whose game has ended while he was away is led back once, to hear of it.
+  const bool isLocked = seat && !seat->house && (room->IsRunning() || seat->isOffline);
   lock.set_result(isLocked ? 0 : NEC_LOCK_NOT_EXIST_ERR);
   if (!isLocked) return lock;
   lock.set_uid(uid);
@@ -159,7 +163,7 @@ void GameManager::AddMatching() {
     response.set_result(0);
     if (!field || !player) {
       response.set_result(kNoSuchField);
-    } else if (games_->IsPlaying(call.uid) || BattleServer::Of(*service_).IsRacing(call.uid)) {
+    } else if (games_->IsBusy(call.uid)) {
       response.set_result(NEC_PLAYER_ALREADY_IN_GAME);
     } else if (player->money < field->capital_money() + field->fee_money()) {
       response.set_result(NEC_FIELD_NEED_MONEY_NOT_ENOUGH);
@@ -170,14 +174,15 @@ void GameManager::AddMatching() {
   });
   On<AutoInviteCancelRequest, AutoInviteCancelResponse>(
       RM_AUTO_INVITE_CANCEL_REQUEST, [this](const Call& call, const auto&, auto& response) {
-        waiting_.erase(call.uid);  // also comes when a match has succeeded, and then finds nothing
+        waiting_.erase(call.uid);  // also comes when a game has begun, and then finds nothing
+        CallOff(call.uid);
         response.set_result(0);
       });
 }
 
 void GameManager::Match(qint64 uid, const FieldCfg& field) {
   const auto opponent = std::find_if(waiting_.begin(), waiting_.end(), [&](const auto& entry) {
-    return entry.first != uid && entry.second.field == field.field_id();
+    return entry.first != uid && entry.second.field == field.field_id() && !games_->IsBusy(entry.first);
   });
   if (opponent != waiting_.end()) {
     return Enter({0, {opponent->first, uid}, RuleOf(field), IT_AUTO, field});
@@ -187,6 +192,17 @@ void GameManager::Match(qint64 uid, const FieldCfg& field) {
     service_->After(patience, [this, uid, id = field.field_id(), attempt = lastAttempt_] {
       CallTheHouse(uid, id, attempt);
     });
+}
+
+// Who leaves the search before he has come into the room doesn't play. The other one goes on looking.
+void GameManager::CallOff(qint64 uid) {
+  const auto room = games_->RoomOf(uid);
+  if (!room || room->State() != RGS_READY || room->GetSetup().inviteType != IT_AUTO) return;
+  GameRoom::Seat& seat = *room->SeatOf(uid);
+  if (seat.isReady) return;
+  room->Advance(60);  // nobody waits that long for a player
+  const GameRoom::Seat& other = room->Other(seat);
+  if (!other.house && service_->IsOnline(other.uid)) Match(other.uid, room->GetSetup().field);
 }
 
 void GameManager::CallTheHouse(qint64 uid, int fieldId, int attempt) {
@@ -211,16 +227,33 @@ void GameManager::AddInvitations() {
   On<InvitePlayerCancelRequest, InvitePlayerCancelResponse>(
       RM_INVITE_PLAYER_CANCEL_REQUEST, [this](const Call& call, const auto& request, auto& response) {
         response.set_result(0);
-        const auto found = invitations_.find(request.session_id());
-        if (found == invitations_.end() || found->second.inviter != call.uid) return;
-        InvitePlayerCancelNotify notify;
-        notify.set_session_id(request.session_id());
-        Push(found->second.invitee, RM_INVITE_PLAYER_CANCEL_NOTIFY, notify);
-        invitations_.erase(found);
+        // Whose answer was lost has no number to name: he means all that wait for a player.
+        std::erase_if(invitations_, [&](const auto& entry) {
+          const auto& [session, invitation] = entry;
+          const bool isMeant =
+              request.session_id() ? session == request.session_id() : invitation.invitee != 0;
+          if (!isMeant || invitation.inviter != call.uid) return false;
+          InvitePlayerCancelNotify notify;
+          notify.set_session_id(session);
+          Push(invitation.invitee, RM_INVITE_PLAYER_CANCEL_NOTIFY, notify);
+          return true;
+        });
       });
   service_->OnCall(ConstCfg::GAME_SVR_MGR, GC_GAME_RULE_ANSWER_REQUEST, [this](const Call& call) {
     const auto request = NetMessage::DecodeProto<GameRuleAnswerRequest>(call.body);
     if (request) TakeAnswer(call, *request, kReturnSeconds);
+  });
+}
+
+// A player sees one invitation, the last. Who sent the one before it hears at once that he waits in vain.
+void GameManager::EndInvitationsOf(qint64 invitee, qint64 newInviter) {
+  std::erase_if(invitations_, [&](const auto& entry) {
+    const Invitation& invitation = entry.second;
+    if (!invitee || invitation.invitee != invitee) return false;
+    InvitePlayerNotify denied;
+    denied.set_result(NEC_INVITE_DENIED);
+    if (invitation.inviter != newInviter) Push(invitation.inviter, RM_INVITE_PLAYER_NOTIFY, denied);
+    return true;
   });
 }
 
@@ -235,10 +268,11 @@ void GameManager::TakeAnswer(const Call& call, const GameRuleAnswerRequest& requ
     return;
   }
   GameRuleAnswerResponse response;
-  response.set_result(!isOurs && games_->IsPlaying(call.uid)     ? 0
-                      : !isOurs || isAlone                       ? NEC_MAKE_RULE_FAILED
-                      : games_->IsPlaying(found->second.inviter) ? NEC_INVALID_RULE_CONTEXT_ID
-                                                                 : 0);
+  const bool isRacing = isOurs && request.accept() && games_->IsBusy(call.uid);
+  response.set_result(!isOurs && games_->IsPlaying(call.uid)  ? 0
+                      : !isOurs || isAlone || isRacing        ? NEC_MAKE_RULE_FAILED
+                      : games_->IsBusy(found->second.inviter) ? NEC_INVALID_RULE_CONTEXT_ID
+                                                              : 0);
   service_->Reply(call, response);
   const bool accept = request.accept() && response.result() == 0;
   if (isOurs && (accept || found->second.invitee)) Answer(call.uid, request.session_id(), accept);
@@ -269,15 +303,16 @@ int GameManager::Invite(qint64 inviter, const InvitePlayerRequest& request, qint
   const qint64 invitee = request.invitee_uid();
   const bool isHouse = games_->IsHousePlayer(invitee) && service_->Options().houseAfter > 0;
   GameRule rule = request.rule();
-  if (games_->IsPlaying(inviter)) return NEC_INVITE_IN_GAME;
+  if (games_->IsBusy(inviter)) return NEC_INVITE_IN_GAME;
   if (!CompleteRule(&rule)) return NEC_INVALID_INVITE_GAME_RULE;
   const auto open = std::count_if(invitations_.begin(), invitations_.end(),
                                   [&](const auto& entry) { return entry.second.inviter == inviter; });
   if (open >= kMostInvitations) return NEC_MAKE_RULE_FAILED;
   if (invitee == inviter || (invitee && !isHouse && !service_->IsOnline(invitee)))
     return NEC_INVITE_TARGET_OFFLINE;
-  if (invitee && games_->IsPlaying(invitee)) return NEC_INVITE_TARGET_IN_GAME;
+  if (invitee && games_->IsBusy(invitee)) return NEC_INVITE_TARGET_IN_GAME;
 
+  EndInvitationsOf(invitee, inviter);
   *session = ++lastSession_;
   invitations_[*session] = {inviter, invitee, rule};
   GameRuleConfirmNotify notify;
@@ -304,8 +339,8 @@ void GameManager::Answer(qint64 uid, qint64 session, bool accept) {
   if (invitation.rule.white_uid() == invitation.inviter)
     invitation.rule.set_black_uid(uid);  // a link names nobody
   invitations_.erase(found);
-  accept = accept && service_->IsOnline(invitation.inviter) && !games_->IsPlaying(invitation.inviter) &&
-           !games_->IsPlaying(uid);
+  accept = accept && service_->IsOnline(invitation.inviter) && !games_->IsBusy(invitation.inviter) &&
+           !games_->IsBusy(uid);
   InvitePlayerNotify notify;
   notify.set_result(accept ? 0 : NEC_INVITE_DENIED);
   Push(invitation.inviter, RM_INVITE_PLAYER_NOTIFY, notify);

@@ -53,6 +53,13 @@ class SessionTest : public testing::Test {
   void FromGame(int id, const google::protobuf::MessageLite& message) {
     gateway->Reply(ConstCfg::GAME_SVR, id, message);
   }
+  // To the last request of that kind.
+  void Answer(int id, const google::protobuf::MessageLite& message) {
+    gateway->Answer(ConstCfg::GAME_SVR, id, message);
+  }
+  void AnswerNothing(int id) {
+    gateway->Answer(ConstCfg::GAME_SVR, id, proto::game::GameRoomOpErrorCode(), FgwNetEvents::OverTime);
+  }
   static QString LastTip() {
     const auto& tips = UIManager::Inst().CommonTips();
     for (auto tip = tips.rbegin(); tip != tips.rend(); ++tip)

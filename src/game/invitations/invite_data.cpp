@@ -15,7 +15,7 @@
 #include "game/game_hooks.h"
 #include "game/manager/game_svr_mgr_command.h"
 #include "login/update/share_service.h"
-#include "net/gateway/channel_mgr.h"
+#include "net/codec/net_message.h"
 #include "platform/profile.h"
 #include "players/profile/profile_service.h"
 #include "state/user_info_data.h"
@@ -37,11 +37,10 @@ const QString kByLink = u"by link"_s;
 
 void InviteData::Init() {
   Msgs::Inst().Reg(eEventType::Notify_Invite_Gaming_Or_Watching, this, &InviteData::OnInvitation);
-  Msgs::Inst().Reg(eEventType::RM_INVITE_DEFEAT, this, &InviteData::OnRefused);
+  Msgs::Inst().Reg(eEventType::RM_INVITE_PLAYER_NOTIFY, this, [this](const Args&) { waits_ = false; });
   connect(&Session::Inst(), &Session::LoggedOut, this, [this] {
     InviteSession = 0;
     waits_ = false;
-    withdrawn_ = 0;
     FrameLoop::Inst().Cancel(this, kByLink);
   });
 }
@@ -50,38 +49,29 @@ void InviteData::Begin(const QString& sharePlatform) {
   platform = sharePlatform;
   InviteSession = sharePlatform.isEmpty() ? 0 : kPlatformShare;
   waits_ = true;
+  ++sent_;
 }
 
 void InviteData::Withdraw() {
   const qint64 session = std::exchange(InviteSession, 0);
-  if (!std::exchange(waits_, false)) {
-    if (session != 0) GameSvrMgrCommand::Inst().InvitePlayerCancelRequest(session);
-    return;
-  }
-  ++withdrawn_;
-  FrameLoop::Inst().After(
-      this, ChannelMgr::kTimeOut, [this] { withdrawn_ = 0; }, "withdrawn");
+  if (!std::exchange(waits_, false) && session != 0)
+    GameSvrMgrCommand::Inst().InvitePlayerCancelRequest(session);
 }
 
-// The server answers invitations in the order in which they were sent.
-qint64& InviteData::SessionOfAnswer() {
-  if (withdrawn_ == 0) {
-    waits_ = false;
-    return InviteSession;
-  }
-  --withdrawn_;
-  const auto session = std::make_shared<qint64>(0);
-  FrameLoop::Inst().NextTick(this, [session] {
-    if (*session != 0) GameSvrMgrCommand::Inst().InvitePlayerCancelRequest(*session);
-  });
-  return *session;
-}
-
-void InviteData::OnRefused(const Args&) {
-  if (withdrawn_ > 0)
-    --withdrawn_;
-  else
-    waits_ = false;
+// One without an answer may stand all the same, and nobody waits for it any more.
+FirstHearer InviteData::HearerOfAnswer() {
+  return [this, number = sent_](const FgwReply& reply) {
+    const bool isLast = number == sent_, isWanted = isLast && waits_;
+    if (isLast) waits_ = false;
+    if (reply.result != 0) {
+      GameSvrMgrCommand::Inst().CancelLostInvitation([this, number] { return number != sent_; });
+      return isWanted;
+    }
+    const auto answer = NetMessage::DecodeProto<proto::room::InvitePlayerResponse>(reply.body);
+    if (!isWanted && answer && answer->session_id() != 0)
+      GameSvrMgrCommand::Inst().InvitePlayerCancelRequest(answer->session_id());
+    return isWanted;
+  };
 }
 
 void InviteData::OnInvitation(const Args& args) {

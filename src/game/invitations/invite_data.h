@@ -4,6 +4,7 @@
 
 #include "engine/args.h"
 #include "engine/singleton.h"
+#include "game/first_hearer.h"
 #include "game/invitations/invite_link.h"
 #include "game/messages/room.pb.h"
 #include "state/user.h"
@@ -26,8 +27,8 @@ class InviteData : public QObject, public SingletonBase<InviteData> {
   proto::room::GameRuleConfirmNotify confirmNotInfo;  // the last invitation sent
 
   void Begin(const QString& sharePlatform);  // a new one leaves now; empty: to a player in the game
+  FirstHearer HearerOfAnswer();              // to the one that leaves now
   void Withdraw();                           // at once, or as soon as its number is known
-  qint64& SessionOfAnswer();                 // where the number belongs that the server just gave
 
   // --- by link, through a messenger ---
   void SendPlatInvt();  // only phones have a messenger
@@ -48,8 +49,7 @@ class InviteData : public QObject, public SingletonBase<InviteData> {
 
  private:
   void OnInvitation(const Args& args);
-  void OnRefused(const Args& args);
 
-  bool waits_ = false;  // for the number of the last invitation
-  int withdrawn_ = 0;   // invitations that are to be cancelled once their number is known
+  int sent_ = 0;        // invitations so far
+  bool waits_ = false;  // for the number of the last one
 };

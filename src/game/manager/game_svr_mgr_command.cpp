@@ -1,6 +1,7 @@
 #include "game/manager/game_svr_mgr_command.h"
 
 #include "foundation/tools/utility_tools.h"
+#include "game/invitations/invite_data.h"
 #include "game/messages/game.pb.h"
 #include "game/quality.h"
 #include "game/session/answers.h"
@@ -10,8 +11,13 @@
 
 using namespace proto::room;
 
+// Slow answers are worth waiting for; a link that is lost answers at once. The ring of the invitation's form
+// lasts a little longer.
+static constexpr double kTimeOut = 9;
+
 void GameSvrMgrCommand::SendMsgToGameSvrMgr(int messageId, const google::protobuf::MessageLite& request) {
-  ChannelMgr::Inst().SendFGWChannelMsg(messageId, request, ConstCfg::GAME_SVR_MGR);
+  ChannelMgr::Inst().SendFGWChannelMsg(messageId, request, ConstCfg::GAME_SVR_MGR, ChannelMgr::kAnyServer,
+                                       kTimeOut);
 }
 
 void GameSvrMgrCommand::SendMsgToGameSvrMgr(int messageId) {
@@ -54,11 +60,16 @@ void GameSvrMgrCommand::ReqAutoMatching(int fieldId) {
   AutoInviteRequest request;
   request.set_field_id(fieldId);
   request.set_is_pc(false);
-  SendMsgToGameSvrMgr(RM_AUTO_INVITE_REQUEST, request);
+  isMatching_ = true;
+  ChannelMgr::Inst().SendFGWChannelMsg(
+      RM_AUTO_INVITE_REQUEST, request, ConstCfg::GAME_SVR_MGR, ChannelMgr::kAnyServer, kTimeOut,
+      HeardBy([this, search = ++search_](const FgwReply&) { return isMatching_ && search == search_; }));
 }
 
 void GameSvrMgrCommand::ReqExitMatching() {
-  SendMsgToGameSvrMgr(RM_AUTO_INVITE_CANCEL_REQUEST);
+  isMatching_ = false;
+  Answers::Inst().Withdraw(ConstCfg::GAME_SVR_MGR, ChannelMgr::kAnyServer, RM_AUTO_INVITE_CANCEL_REQUEST,
+                           AutoInviteCancelRequest(), [this] { return isMatching_; });
 }
 
 void GameSvrMgrCommand::MakeRuleRequest(const ClientNegotiationInfo& negotiation,
@@ -67,13 +78,22 @@ void GameSvrMgrCommand::MakeRuleRequest(const ClientNegotiationInfo& negotiation
   if (negotiation.has_invitee_uid()) request.set_invitee_uid(negotiation.invitee_uid());
   *request.mutable_rule() = rule;
   *request.mutable_negotiation_info() = negotiation;
-  SendMsgToGameSvrMgr(RM_INVITE_PLAYER_REQUEST, request);
+  ChannelMgr::Inst().SendFGWChannelMsg(RM_INVITE_PLAYER_REQUEST, request, ConstCfg::GAME_SVR_MGR,
+                                       ChannelMgr::kAnyServer, kTimeOut,
+                                       HeardBy(InviteData::Inst().HearerOfAnswer()));
 }
 
 void GameSvrMgrCommand::InvitePlayerCancelRequest(qint64 sessionId) {
   proto::room::InvitePlayerCancelRequest request;
   request.set_session_id(sessionId);
-  SendMsgToGameSvrMgr(RM_INVITE_PLAYER_CANCEL_REQUEST, request);
+  Answers::Inst().Withdraw(ConstCfg::GAME_SVR_MGR, ChannelMgr::kAnyServer, RM_INVITE_PLAYER_CANCEL_REQUEST,
+                           request, [] { return false; });
+}
+
+// Without a number it is about all that wait for a player's answer.
+void GameSvrMgrCommand::CancelLostInvitation(std::function<bool()> isMoot) {
+  Answers::Inst().Withdraw(ConstCfg::GAME_SVR_MGR, ChannelMgr::kAnyServer, RM_INVITE_PLAYER_CANCEL_REQUEST,
+                           proto::room::InvitePlayerCancelRequest(), std::move(isMoot));
 }
 
 void GameSvrMgrCommand::GameRuleAnswerRequest(bool accept, qint64 sessionId) {

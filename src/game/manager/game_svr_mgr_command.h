@@ -2,6 +2,8 @@
 
 #include <QObject>
 
+#include <functional>
+
 #include "engine/singleton.h"
 #include "game/messages/room.pb.h"
 
@@ -17,14 +19,20 @@ class GameSvrMgrCommand : public QObject, public SingletonBase<GameSvrMgrCommand
 
   void ReqAutoMatching(int fieldId);
   void ReqExitMatching();
+  bool IsMatching() const { return isMatching_; }  // as the player has it, whatever the server knows
 
   void MakeRuleRequest(const proto::room::ClientNegotiationInfo& negotiation,
                        const proto::game::GameRule& rule);
   void InvitePlayerCancelRequest(qint64 sessionId);
+  void CancelLostInvitation(std::function<bool()> isMoot);  // whose number never came
   void GameRuleAnswerRequest(bool accept, qint64 sessionId);
 
   void GetChessbookId(const proto::game::RoomKey&) {}  // the manager has no such request
 
   void SendMsgToGameSvrMgr(int messageId);
   void SendMsgToGameSvrMgr(int messageId, const google::protobuf::MessageLite& request);
+
+ private:
+  bool isMatching_ = false;
+  int search_ = 0;  // counts them
 };

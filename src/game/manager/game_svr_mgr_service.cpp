@@ -11,10 +11,12 @@
 #include "game/session/game_result_data.h"
 #include "game/session/game_svr_command.h"
 #include "game/talk.h"
+#include "net/gateway/channel_mgr.h"
 #include "net/messages/constcfg.pb.h"
 #include "net/messages/error.pb.h"
 #include "state/game_svr_mgr.h"
 #include "state/user_info_data.h"
+#include "ui/tips/tidy_up.h"
 #include "ui/ui_manager.h"
 
 using namespace proto::room;
@@ -133,6 +135,9 @@ void OnMatchingTimeOut(const AutoInviteTimeOutNotify& notify) {
 void OnEnterRoom(const EnterRoomNotify& notify) {
   if (!notify.has_result()) return;
   const int result = notify.result();
+  const bool isMatched = notify.invite_type() == proto::game::IT_AUTO;
+  if (result == 0 && isMatched && !GameSvrMgrCommand::Inst().IsMatching())
+    return GameSvrMgrCommand::Inst().ReqExitMatching();  // he left before the server heard of it
   QString codeMsg;
   if (!UIManager::Inst().GetExistUIView(UIType::UIMatchGame))
     GameResultData::Inst().Reset();  // not matched: no field
@@ -176,9 +181,8 @@ void OnInvited(const InvitePlayerResponse& reply) {
     InfoTip(TextOf(kTexts, reply.result(), u"无法邀请对局，未知原因："_s + ResultText(reply)));
     return Fire(eEventType::RM_INVITE_DEFEAT);
   }
-  constexpr int kWaitsForNumber = 1;
   AppData::Inst().SetAIState(false);
-  if (std::exchange(InviteData::Inst().SessionOfAnswer(), reply.session_id()) == kWaitsForNumber)
+  if (std::exchange(InviteData::Inst().InviteSession, reply.session_id()) == InviteData::kPlatformShare)
     InviteData::Inst().SendPlatInvt();
 }
 
@@ -194,9 +198,9 @@ void OnInvitationAnswered(const InvitePlayerNotify& notify) {
   const int result = notify.result();
   Fire(eEventType::RM_INVITE_PLAYER_NOTIFY, MakeArgs(result));
   if (result == 0) return;
-  InfoTip(TextOf(kTexts, result, u"匹配错误： %1"_s.arg(result)), [result] {
-    if (result == NEC_MAKE_RULE_FAILED) Fire(eEventType::INVALID_GAME_SHOW_MAIN_PAGE);
-  });
+  InfoTip(TextOf(kTexts, result, u"匹配错误： %1"_s.arg(result)), TidyUp{[result] {
+            if (result == NEC_MAKE_RULE_FAILED) Fire(eEventType::INVALID_GAME_SHOW_MAIN_PAGE);
+          }});
 }
 
 void OnInvitation(const GameRuleConfirmNotify& notify) {
@@ -235,8 +239,12 @@ void GameSvrMgrService::Init() {
   replies_.On(GC_GAME_RULE_CONFIRM_NOTIFY, OnInvitation);
   replies_.On(GC_GAME_RULE_ANSWER_REQUEST, OnAnswered);
   for (const int id : kLoggedOnly) replies_.On(id, [] {});
-  for (const int id : {RM_LOGIN_GAME_SVR_MGR_REQUEST, RM_AUTO_INVITE_REQUEST})
-    replies_.OnTimeOut(id, [] { Fire(eEventType::Update_PlayChoiceScene_List); });
+  replies_.OnTimeOut(RM_AUTO_INVITE_REQUEST, [] { Fire(eEventType::Update_PlayChoiceScene_List); });
+  replies_.OnTimeOut(RM_LOGIN_GAME_SVR_MGR_REQUEST, [] {
+    Fire(eEventType::Update_PlayChoiceScene_List);
+    // Only the answer leads back into a running game.
+    if (ChannelMgr::Inst().FGWChannelIsConnected()) GameSvrMgrService::Inst().LoginAgain();
+  });
   replies_.OnTimeOut(RM_INVITE_PLAYER_REQUEST, [] {
     UIManager::Inst().HideLoadRing();
     InfoTip(u"网络连接超时，请稍后再试。"_s);

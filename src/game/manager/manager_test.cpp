@@ -132,8 +132,21 @@ TEST_F(Manager, EnteringARoom) {
   EXPECT_EQ(gateway->sent[0].serverId, 7);
 }
 
+TEST_F(Manager, WhoHasLeftTheSearchIsNotCalledToItsGame) {
+  GameSvrMgrCommand& command = GameSvrMgrCommand::Inst();
+  EnterRoomNotify notify;
+  notify.set_result(0);
+  notify.set_invite_type(proto::game::IT_AUTO);
+  command.ReqAutoMatching(100);
+  From(RM_ENTER_ROOM_NOTIFY, notify);
+  EXPECT_EQ(gateway->Ids(), std::vector<int>{proto::game::GC_READY_REQUEST});
+  command.ReqExitMatching();
+  From(RM_ENTER_ROOM_NOTIFY, notify);
+  EXPECT_EQ(gateway->Ids(), std::vector<int>{RM_AUTO_INVITE_CANCEL_REQUEST});
+}
+
 TEST_F(Manager, AnInvitationAndItsAnswers) {
-  qint64& session = InviteData::Inst().SessionOfAnswer();
+  qint64& session = InviteData::Inst().InviteSession;
   struct Case {
     int result;
     qint64 before, after;

@@ -14,7 +14,9 @@ static void Convert(const proto::game::RoomKey& from, Common::RoomKey* to) {
 }
 
 void MemberListReqCommand::SendMsgToGameSvr(int messageId, const google::protobuf::MessageLite& request) {
-  ChannelMgr::Inst().SendFGWChannelMsg(messageId, request, ConstCfg::SVR_TYPE_ROOM_USER_LIST_SVR);
+  constexpr double kTimeOut = 10;  // nobody is told during a game that the list failed when it is only slow
+  ChannelMgr::Inst().SendFGWChannelMsg(messageId, request, ConstCfg::SVR_TYPE_ROOM_USER_LIST_SVR,
+                                       ChannelMgr::kAnyServer, kTimeOut);
 }
 
 void MemberListReqCommand::SubMemberOnEnter(const RoomKey& roomKey) {

@@ -3,18 +3,15 @@
 #include "engine/frame_loop.h"
 #include "engine/literals.h"
 #include "foundation/session.h"
+#include "game/first_hearer.h"
 #include "net/messages/constcfg.pb.h"
 #include "ui/tips/talk.h"
 
-namespace {
+static constexpr double kPatience = 30;  // seconds; no question stays open for longer
 
-constexpr double kPatience = 30;  // seconds; no question stays open for longer
-
-void TellTooLate() {
+void Answers::TellTooLate() {
   InfoTip(u"网络连接超时，请稍后再试。"_s);
 }
-
-}  // namespace
 
 void Answers::Init() {
   connect(&Session::Inst(), &Session::LoggedOut, this, [this] { FrameLoop::Inst().CancelAll(this); });
@@ -22,12 +19,11 @@ void Answers::Init() {
 
 void Answers::Send(const AnswerPtr& answer) {
   if (!answer->isRepeated) answer->givenAt = FrameLoop::Inst().Time();
-  answer->send(answer);
+  answer->send(HeardBy([this, answer](const FgwReply& reply) { return Hear(answer, reply); }));
 }
 
-bool Answers::IsFinal(const FgwReply& reply) {
-  const auto answer = std::static_pointer_cast<Answer>(reply.context);
-  if (!answer) return true;
+bool Answers::Hear(const AnswerPtr& answer, const FgwReply& reply) {
+  if (answer->isMoot()) return false;
   if (reply.result != 0) {
     answer->isRepeated = true;
     SendAgain(answer, reply);
@@ -40,7 +36,8 @@ bool Answers::IsFinal(const FgwReply& reply) {
 }
 
 void Answers::SendAgain(const AnswerPtr& answer, const FgwReply& timeOut) {
-  if (FrameLoop::Inst().Time() - answer->givenAt > kPatience) {
+  if (answer->isMoot()) return;
+  if (answer->isTaken && FrameLoop::Inst().Time() - answer->givenAt > kPatience) {
     if (answer->isYes) TellTooLate();
     FgwReply final = timeOut;
     final.context = nullptr;

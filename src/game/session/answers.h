@@ -6,19 +6,21 @@
 #include "net/gateway/channel_mgr.h"
 #include "net/gateway/fgw_net_events.h"
 #include "net/gateway/reply_table.h"
+#include "state/game_svr_mgr.h"
 
-// The player's yes or no to an open question. One that a broken link has swallowed is given again when the
-// link is back; the servers take it once. The player hears of a yes that came too late.
+// What the player says to somebody outside of a game: yes or no to an invitation or another game, and that he
+// has changed his mind about his own. What a broken link has swallowed is said again when the link is back;
+// the servers take it once. The player hears of a yes that came too late.
 class Answers : public QObject, public SingletonBase<Answers> {
  public:
   void Init();
 
   template <class Reply, class Request>
   void Give(int serverType, int serverId, int messageId, const Request& request) {
-    const auto answer = std::make_shared<Answer>();
+    const auto answer = Make(serverType, serverId, messageId, request);
     answer->isYes = request.accept();
-    answer->send = [=](const std::shared_ptr<void>& context) {
-      ChannelMgr::Inst().SendFGWChannelMsg(messageId, request, serverType, serverId, kTimeOut, context);
+    answer->isMoot = [isYes = answer->isYes, game = GameSvrMgr::Inst().Chess_id] {
+      return isYes && game != GameSvrMgr::Inst().Chess_id;  // the game has begun
     };
     answer->isTaken = [](const QByteArray& body) {
       const auto reply = NetMessage::DecodeProto<Reply>(body);
@@ -26,21 +28,37 @@ class Answers : public QObject, public SingletonBase<Answers> {
     };
     Send(answer);
   }
+  // Until the server has heard it, or it is moot: what began since must not be withdrawn with it.
+  template <class Request>
+  void Withdraw(int serverType, int serverId, int messageId, const Request& request,
+                std::function<bool()> isMoot) {
+    const auto answer = Make(serverType, serverId, messageId, request);
+    answer->isMoot = std::move(isMoot);
+    Send(answer);
+  }
 
-  // Hears each reply of the servers that ask. False for a time-out after which the answer is given again.
-  bool IsFinal(const FgwReply& reply);
+  static void TellTooLate();
 
  private:
   static constexpr double kTimeOut = 10;  // an inviter without a link has some seconds to come back
   struct Answer {
-    bool isYes = false;
     std::function<void(const std::shared_ptr<void>&)> send;
-    std::function<bool(const QByteArray&)> isTaken;
+    std::function<bool(const QByteArray&)> isTaken;  // not of withdrawals
+    std::function<bool()> isMoot;
+    bool isYes = false, isRepeated = false;
     double givenAt = 0;
-    bool isRepeated = false;
   };
   using AnswerPtr = std::shared_ptr<Answer>;
 
+  template <class Request>
+  static AnswerPtr Make(int serverType, int serverId, int messageId, const Request& request) {
+    const auto answer = std::make_shared<Answer>();
+    answer->send = [=](const std::shared_ptr<void>& context) {
+      ChannelMgr::Inst().SendFGWChannelMsg(messageId, request, serverType, serverId, kTimeOut, context);
+    };
+    return answer;
+  }
   void Send(const AnswerPtr& answer);
+  bool Hear(const AnswerPtr& answer, const FgwReply& reply);
   void SendAgain(const AnswerPtr& answer, const FgwReply& timeOut);
 };

@@ -21,6 +21,7 @@ class GameResultData : public SingletonBase<GameResultData> {
   int SceneId = -1;
   proto::game::FieldCfg FieldCfg;
   GameResult PlayerGameResult;  // emptied when a game starts
+  quint64 ToldGame = 0;         // whose result the player has seen
 
   void Reset() { SceneId = -1; }
 };

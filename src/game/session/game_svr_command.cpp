@@ -4,16 +4,19 @@
 
 #include "board/rooms/room_manage.h"
 #include "engine/clock.h"
+#include "engine/frame_loop.h"
 #include "engine/literals.h"
 #include "foundation/config/game_config_mgr.h"
 #include "foundation/log.h"
 #include "foundation/tools/utility_tools.h"
+#include "game/first_hearer.h"
 #include "game/messages/game_counting.pb.h"
 #include "game/messages/game_rematch.pb.h"
 #include "game/messages/game_takeback.pb.h"
 #include "game/messages/room.pb.h"
 #include "game/quality.h"
 #include "game/session/answers.h"
+#include "game/session/game_requests.h"
 #include "game/talk.h"
 #include "net/gateway/channel_mgr.h"
 #include "net/messages/constcfg.pb.h"
@@ -22,11 +25,34 @@
 #include "ui/ui_manager.h"
 
 using namespace proto::game;
+using Kind = GameRequests::Kind;
 
 namespace {
 
 GameTimeData& Clocks() {
   return RoomManage::Inst().PlayRoomInst()->GetGameTime();
+}
+
+}  // namespace
+
+struct KnownGame {
+  quint64 game = GameSvrMgr::Inst().Chess_id;
+  int seq = Clocks().GetCheckSyn().Seq;
+  bool operator==(const KnownGame&) const = default;
+};
+
+namespace {
+
+const FetchGameEnvResponse& GameIn(const FetchGameEnvResponse& reply) {
+  return reply;
+}
+const FetchGameEnvResponse& GameIn(const ReconnectGameResponse& reply) {
+  return reply.game_env();
+}
+
+bool IsOlderThan(const KnownGame& known, const FetchGameEnvResponse& env) {
+  return env.chess_id() == known.game ? env.check_syn().syn_seq_id() < known.seq
+                                      : env.room_create_time() < GameSvrMgr::Inst().createTime;
 }
 
 // With the state of the game that the request is about, as the server last named it.
@@ -37,23 +63,23 @@ Request OnCurrentBoard() {
   return request;
 }
 
+template <class Request>
+void Answer(int messageId, bool accept, Request request = {}) {
+  request.set_accept(accept);
+  GameRequests::Inst().Send(messageId, request, accept ? Kind::Yes : Kind::No);
+}
+
 }  // namespace
 
 void GameSvrCommand::SendMsgToGameSvr(int messageId, const google::protobuf::MessageLite& request,
-                                      double timeOut) {
+                                      double timeOut, std::shared_ptr<void> context) {
   const GameSvrMgr& server = GameSvrMgr::Inst();
-  ChannelMgr::Inst().SendFGWChannelMsg(messageId, request, server.Server_type, server.Server_id, timeOut);
+  ChannelMgr::Inst().SendFGWChannelMsg(messageId, request, server.Server_type, server.Server_id, timeOut,
+                                       std::move(context));
 }
 
 void GameSvrCommand::SendMsgToGameSvr(int messageId) {
   SendMsgToGameSvr(messageId, proto::game::CalculateRequest());  // any empty message has no bytes
-}
-
-template <class Reply, class Request>
-void GameSvrCommand::Answer(int messageId, Request request, bool accept) {
-  request.set_accept(accept);
-  const GameSvrMgr& server = GameSvrMgr::Inst();
-  Answers::Inst().Give<Reply>(server.Server_type, server.Server_id, messageId, request);
 }
 
 void GameSvrCommand::ReqReady() {
@@ -69,14 +95,38 @@ void GameSvrCommand::ReqReady() {
   SendMsgToGameSvr(GC_READY_REQUEST);
 }
 
+// Notices overtake a slow answer, which must not undo what they have brought.
+template <class Reply>
+void GameSvrCommand::AskForGame(int messageId) {
+  const auto hear = [this, asked = KnownGame(), gone = roomsGone_](const FgwReply& reply) {
+    if (reply.result != 0) {
+      const bool isOnBoard =
+          Clocks().GetGameState() == RoomGameStatus::RGS_PLAY;  // then a heartbeat asks again
+      if (!isOnBoard && gone == roomsGone_ && ChannelMgr::Inst().FGWChannelIsConnected()) FetchGameAgain();
+      return isOnBoard;
+    }
+    const KnownGame known;
+    if (known == asked) return true;
+    const auto answer = NetMessage::DecodeProto<Reply>(reply.body);
+    if (!answer || !IsOlderThan(known, GameIn(*answer))) return true;
+    FetchGameAgain();
+    return false;
+  };
+  SendMsgToGameSvr(messageId, proto::game::CalculateRequest(), kTimeOut, HeardBy(hear));
+}
+
 void GameSvrCommand::FetchGameEnvRequset() {
   Log::Info(MT::Game, u"FetchGameEnvRequset GC_FETCH_GAME_ENV_REQUEST"_s);
-  SendMsgToGameSvr(GC_FETCH_GAME_ENV_REQUEST);
+  AskForGame<FetchGameEnvResponse>(GC_FETCH_GAME_ENV_REQUEST);
+}
+
+void GameSvrCommand::FetchGameAgain() {
+  fetch_.Run(this, u"fetch"_s, [this] { FetchGameEnvRequset(); });
 }
 
 void GameSvrCommand::ReconnectGameEnvRequest() {
   Log::Info(MT::Game, u"ReconnectGameEnvRequest GC_RECONNECT_GAME_REQUEST"_s);
-  SendMsgToGameSvr(GC_RECONNECT_GAME_REQUEST);
+  AskForGame<ReconnectGameResponse>(GC_RECONNECT_GAME_REQUEST);
 }
 
 void GameSvrCommand::RecoverReadyRequest() {
@@ -87,7 +137,11 @@ void GameSvrCommand::RecoverReadyRequest() {
 }
 
 void GameSvrCommand::ReqSynGameTime() {
-  SendMsgToGameSvr(GC_FETCH_GAME_COUNTDOWN_REQUEST);
+  // Seconds that took long to come are over.
+  const auto hear = [sentAt = FrameLoop::Inst().Time()](const FgwReply& reply) {
+    return reply.result != 0 || FrameLoop::Inst().Time() - sentAt < 2;
+  };
+  SendMsgToGameSvr(GC_FETCH_GAME_COUNTDOWN_REQUEST, proto::game::CalculateRequest(), kTimeOut, HeardBy(hear));
   Clocks().lastSendTimeStamp = UtilityTools::GetMillSecondsTimeStamp();
 }
 
@@ -96,7 +150,12 @@ void GameSvrCommand::HeartBeatRequest() {
   request.set_client_time_us(
       UtilityTools::GetMillSecondsTimeStamp());  // milliseconds, whatever the field is called
   request.set_client_game_version(1);
-  SendMsgToGameSvr(GC_HEART_BEAT_REQUEST, request, GameConfigMgr::Inst().GameSvrHeartBeatOutOfTime);
+  // A number from before the last move says nothing about the board after it.
+  const auto hear = [asked = KnownGame()](const FgwReply& reply) {
+    return reply.result != 0 || asked == KnownGame();
+  };
+  SendMsgToGameSvr(GC_HEART_BEAT_REQUEST, request, GameConfigMgr::Inst().GameSvrHeartBeatOutOfTime,
+                   HeardBy(hear));
   Log::Debug(MT::Gaming, u"Gamingview GC_HEART_BEAT_REQUEST"_s);
 }
 
@@ -118,44 +177,31 @@ void GameSvrCommand::GameSetPieceRequest(int x, int y, int color) {
   request.set_color(static_cast<proto::game::StoneColor>(color));
   Log::Info(MT::Gaming, u"GameSetPiece x: %1 y: %2 color: %3 seq: %4"_s.arg(x).arg(y).arg(color).arg(
                             request.check_syn().syn_seq_id()));
-  stone_ = request;
-  gameOfStone_ = GameSvrMgr::Inst().Chess_id;
-  stoneIsLost_ = false;
-  SendMsgToGameSvr(GC_SET_PIECE_REQUEST, request);
-}
-
-bool GameSvrCommand::PutLostStone() {
-  if (!std::exchange(stoneIsLost_, false)) return false;
-  if (Clocks().GetGameState() != RoomGameStatus::RGS_PLAY || gameOfStone_ != GameSvrMgr::Inst().Chess_id ||
-      stone_.check_syn().syn_seq_id() != Clocks().GetCheckSyn().Seq)
-    return false;
-  Log::Info(MT::Gaming, u"GameSetPiece again"_s);
-  SendMsgToGameSvr(GC_SET_PIECE_REQUEST, stone_);
-  return true;
+  GameRequests::Inst().Send(GC_SET_PIECE_REQUEST, request, Kind::Deed);
 }
 
 void GameSvrCommand::GameSkipSetPieceRequest() {
-  SendMsgToGameSvr(GC_SKIP_SET_PIECE_REQUEST, OnCurrentBoard<SkipSetPieceRequest>());
+  GameRequests::Inst().Send(GC_SKIP_SET_PIECE_REQUEST, OnCurrentBoard<SkipSetPieceRequest>(), Kind::Deed);
 }
 
 void GameSvrCommand::GameUndoSetPieceRequest() {
-  SendMsgToGameSvr(GC_UNDO_SET_PIECE_REQ_REQUEST, OnCurrentBoard<UndoSetPieceRequest>());
+  GameRequests::Inst().Send(GC_UNDO_SET_PIECE_REQ_REQUEST, OnCurrentBoard<UndoSetPieceRequest>(),
+                            Kind::Question);
 }
 
 void GameSvrCommand::UndoSetPieceAnswerRequest(bool accept) {
-  Answer<UndoSetPieceAnswerResponse>(GC_UNDO_SET_PIECE_ANSWER_REQUEST,
-                                     proto::game::UndoSetPieceAnswerRequest(), accept);
+  Answer<proto::game::UndoSetPieceAnswerRequest>(GC_UNDO_SET_PIECE_ANSWER_REQUEST, accept);
 }
 
 void GameSvrCommand::CalculateRequest() {
   Log::Info(MT::Game, u"GameCommand CaculateRequest"_s);
-  SendMsgToGameSvr(GC_CALCULATE_REQUEST);
+  GameRequests::Inst().Send(GC_CALCULATE_REQUEST, proto::game::CalculateRequest(), Kind::Question);
 }
 
 void GameSvrCommand::CalculateAnswerRequest(bool accept, CalculateProcessType type) {
   proto::game::CalculateAnswerRequest request;
   request.set_type(type);
-  Answer<CalculateAnswerResponse>(GC_CALCULATE_ANSWER_REQUEST, request, accept);
+  Answer(GC_CALCULATE_ANSWER_REQUEST, accept, request);
 }
 
 void GameSvrCommand::ForceCalculateRequest() {
@@ -163,7 +209,11 @@ void GameSvrCommand::ForceCalculateRequest() {
 }
 
 void GameSvrCommand::AIJudgeRequest() {
-  SendMsgToGameSvr(GC_AI_JUDGE_REQUEST, OnCurrentBoard<AiJudgeRequest>());
+  constexpr double kEngineTime = 95;  // its verdict on a hard position takes a while
+  const auto hear = [game = GameSvrMgr::Inst().Chess_id](const FgwReply&) {
+    return game == GameSvrMgr::Inst().Chess_id;
+  };
+  SendMsgToGameSvr(GC_AI_JUDGE_REQUEST, OnCurrentBoard<AiJudgeRequest>(), kEngineTime, HeardBy(hear));
 }
 
 void GameSvrCommand::AIJudgePBTest(const AiJudgeParam& request) {
@@ -171,15 +221,15 @@ void GameSvrCommand::AIJudgePBTest(const AiJudgeParam& request) {
 }
 
 void GameSvrCommand::Resign() {
-  SendMsgToGameSvr(GC_GIVE_UP_REQUEST);
+  GameRequests::Inst().Send(GC_GIVE_UP_REQUEST, GiveUpRequest(), Kind::Deed);
 }
 
 void GameSvrCommand::DrawRequest() {
-  SendMsgToGameSvr(GC_DRAW_REQUEST);
+  GameRequests::Inst().Send(GC_DRAW_REQUEST, proto::game::DrawRequest(), Kind::Question);
 }
 
 void GameSvrCommand::AnswerDrawRequset(bool accept) {
-  Answer<DrawAnswerResponse>(GC_DRAW_ANSWER_REQUEST, DrawAnswerRequest(), accept);
+  Answer<DrawAnswerRequest>(GC_DRAW_ANSWER_REQUEST, accept);
 }
 
 void GameSvrCommand::PosJudgeRequst(const QString& status, int boardSize, int curStoneColor,
@@ -197,15 +247,24 @@ void GameSvrCommand::PosJudgeRequst(const QString& status, int boardSize, int cu
 }
 
 void GameSvrCommand::XuZhanRequest() {
+  ++rematch_;
   SendMsgToGameSvr(GC_CONTINUE_GAME_REQUEST);
 }
 
 void GameSvrCommand::OnXuZhanInvitedRequest(bool accept) {
-  Answer<ContinueGameAnswerResponse>(GC_CONTINUE_GAME_ANSWER_REQUEST, ContinueGameAnswerRequest(), accept);
+  const GameSvrMgr& server = GameSvrMgr::Inst();
+  ContinueGameAnswerRequest request;
+  request.set_accept(accept);
+  Answers::Inst().Give<ContinueGameAnswerResponse>(server.Server_type, server.Server_id,
+                                                   GC_CONTINUE_GAME_ANSWER_REQUEST, request);
 }
 
 void GameSvrCommand::CancelXuZhanRequest() {
-  SendMsgToGameSvr(GC_CONTINUE_GAME_CANCEL);
+  const GameSvrMgr& server = GameSvrMgr::Inst();
+  Answers::Inst().Withdraw(server.Server_type, server.Server_id, GC_CONTINUE_GAME_CANCEL,
+                           ContinueGameCancelRequest(), [this, rematch = rematch_, game = server.Chess_id] {
+                             return rematch != rematch_ || game != GameSvrMgr::Inst().Chess_id;
+                           });
 }
 
 void GameSvrCommand::CallWebMasterRequst(int roomId, qint64 uid, qint64 opponentUid, int reason,

@@ -18,8 +18,10 @@ class GameSvrCommand : public QObject, public SingletonBase<GameSvrCommand> {
   // Start and rebuilding
   void ReqReady();
   void FetchGameEnvRequset();
+  void FetchGameAgain();               // repeated at once, it waits a second
+  void OnRoomGone() { ++roomsGone_; }  // so says the server
   void ReconnectGameEnvRequest();
-  void RecoverReadyRequest();  // repeated at once, it waits a second
+  void RecoverReadyRequest();  // likewise
   void ReqSynGameTime();
   void HeartBeatRequest();
 
@@ -30,8 +32,6 @@ class GameSvrCommand : public QObject, public SingletonBase<GameSvrCommand> {
 
   // Moves. The board changes only when the server says so.
   void GameSetPieceRequest(int x, int y, int color);
-  void OnStoneUnanswered() { stoneIsLost_ = true; }
-  bool PutLostStone();  // again, on a board that hasn't changed since; true when it is on its way
   void GameSkipSetPieceRequest();
   void GameUndoSetPieceRequest();
   void UndoSetPieceAnswerRequest(bool accept);
@@ -53,15 +53,17 @@ class GameSvrCommand : public QObject, public SingletonBase<GameSvrCommand> {
 
   void CallWebMasterRequst(int roomId, qint64 uid, qint64 opponentUid, int reason, const QString& text);
 
-  void SendMsgToGameSvr(int messageId, const google::protobuf::MessageLite& request, double timeOut = 6);
+  // A slow answer is worth waiting for; a link that is lost answers at once.
+  static constexpr double kTimeOut = 10;
+  void SendMsgToGameSvr(int messageId, const google::protobuf::MessageLite& request,
+                        double timeOut = kTimeOut, std::shared_ptr<void> context = nullptr);
   void SendMsgToGameSvr(int messageId);  // without a body
 
  private:
-  template <class Reply, class Request>
-  void Answer(int messageId, Request request, bool accept);
+  template <class Reply>
+  void AskForGame(int messageId);
 
-  Paced recover_;
-  proto::game::SetPieceRequest stone_;  // the last one sent, and in which game
-  quint64 gameOfStone_ = 0;
-  bool stoneIsLost_ = false;
+  Paced recover_, fetch_;
+  int rematch_ = 0;  // counts the requests for one
+  int roomsGone_ = 0;
 };

@@ -15,6 +15,7 @@
 #include "platform/adapter/nexa_records.h"
 #include "platform/profile.h"
 #include "state/game_svr_mgr.h"
+#include "ui/tips/failure.h"
 #include "ui/tips/reply_ring.h"
 
 using namespace proto::game;
@@ -40,42 +41,23 @@ void RecordOffline() {
   NetHooks::Inst().recordOffline(record);
 }
 
-// What a request does that nobody answered. Requests that aren't here only leave their line in the log.
-// Whatever a talk between the players has paused goes on.
+// What a request does that nobody answered. Those that aren't here only leave their line in the log;
+// GameRequests looks after the player's own. Whatever a talk between the players has paused goes on.
 void AddTimeOuts(ReplyTable* table) {
   table->OnTimeOut(GC_HEART_BEAT_REQUEST, RecordOffline);
-  // The drawn stone would stay, and no heartbeat would notice. It is put again when the board is known.
-  table->OnTimeOut(GC_SET_PIECE_REQUEST, [] {
-    GameSvrCommand::Inst().OnStoneUnanswered();
-    GameSvrService::Inst().SloveSeqIsWrong();
-  });
   table->OnTimeOut(GC_FETCH_GAME_ENV_REQUEST, [] { GameSvrService::Inst().LostTrack(); });
-  table->OnTimeOut(GC_GIVE_UP_REQUEST, [] {
-    if (OurRoom().Game().IsGameEnd()) return;
-    InfoTip(GameText("Resign_Not_Sent"));
-    GameSvrService::Inst().SloveSeqIsWrong();  // the screen took the game for over
-  });
-  table->OnTimeOut(GC_UNDO_SET_PIECE_ANSWER_REQUEST, EnableTimers);
-  for (const int id :
-       {GC_SKIP_SET_PIECE_REQUEST, GC_UNDO_SET_PIECE_REQ_REQUEST, GC_CALCULATE_REQUEST, GC_DRAW_REQUEST})
-    table->OnTimeOut(id, [] {
-      EnableTimers();
-      EndRingInSilence();
-    });
-  table->OnTimeOut(GC_CALCULATE_ANSWER_REQUEST, EnableTimers);
   table->OnTimeOut(GC_FORCE_CALCULATE_REQUEST, [] {
-    UIDialogTip::Show(u"强制数子失败。错误："_s);
+    UIDialogTip::Show(u"没有收到强制数子的结果"_s);
     EnableTimers();
   });
   table->OnTimeOut(GC_AI_JUDGE_REQUEST, [] {
+    if (OurClocks().GetGameState() == RoomGameStatus::RGS_PLAY) TellFailure(u"没有收到AI判决的结果"_s);
     EnableTimers();
     Msgs::Inst().Fire(u"eGC_AI_JUDGE_REQUEST"_s);
   });
-  table->OnTimeOut(GC_DRAW_ANSWER_REQUEST, [] {
-    Msgs::Inst().Fire(u"GC_DRAW_ANSWER_RESPONSE"_s);
-    EnableTimers();
+  table->OnTimeOut(GC_JUDGMENT_FORMS_REQUEST, [] {
+    if (UIManager::Inst().LoadRing()->IsShown()) EndRingInSilence();  // else the judgement itself has come
   });
-  table->OnTimeOut(GC_JUDGMENT_FORMS_REQUEST, EndRingInSilence);
   table->OnTimeOut(GC_CONTINUE_GAME_REQUEST,
                    [] { Fire(GC_CONTINUE_GAME_REQUEST, Shared(ContinueGameResponse())); });
   table->OnTimeOut(GC_CONTINUE_GAME_ANSWER_REQUEST, [] { Msgs::Inst().Fire(u"CloseXuZhan"_s); });

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "board/rooms/room_manage.h"
+#include "game/session/game_requests.h"
 #include "game/session/game_svr_command.h"
 #include "game/session/game_svr_service.h"
 #include "game/talk.h"

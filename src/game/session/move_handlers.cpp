@@ -81,6 +81,7 @@ void OnPass(const SkipSetPieceNotify& notify) {
   OurClocks().SetCurrentPlayerByUid(passer);
   AdoptSyn(notify);
   if (isForced) Fire(eEventType::OnRefreshRemoteBoard);
+  if (IsMe(passer)) Fire(eEventType::OnEnableGameTimer);  // also where the reply is late
   Log::Debug(MT::Gaming, u"Process GameMessage MsgID: GC_SKIP_SET_PIECE_NOTIFY success , seq:  %1"_s.arg(
                              OurClocks().GetCheckSyn().Seq));
 }
@@ -102,6 +103,7 @@ void OnTakeBackAnswerReply(const UndoSetPieceAnswerResponse& reply) {
 }
 
 void OnTakeBackAnswered(const UndoSetPieceAnswerRequest& answer) {
+  GameRequests::Inst().Settle({GC_UNDO_SET_PIECE_REQ_REQUEST});
   if (!answer.has_accept() || answer.accept()) return;  // the take-back itself follows
   Toast(GameText("Withdraw_Tip_7"));
   Fire(eEventType::OnEnableGameTimer);

@@ -2,6 +2,7 @@
 
 #include "engine/literals.h"
 #include "foundation/log.h"
+#include "game/manager/game_svr_mgr_command.h"
 #include "game/messages/game_clocks.pb.h"
 #include "game/messages/game_mines.pb.h"
 #include "game/messages/game_rematch.pb.h"
@@ -119,8 +120,13 @@ void OnRefused(const GameRoomOpErrorCode& notify) {
   };
   for (const Reaction& reaction : kReactions) {
     if (reaction.code != notify.error_code()) continue;
-    if (reaction.endsGame) OurClocks().SetGameState(RoomGameStatus::RGS_READY);
+    if (reaction.endsGame) {
+      OurClocks().SetGameState(RoomGameStatus::RGS_READY);
+      GameSvrCommand::Inst().OnRoomGone();
+      GameRequests::Inst().SettleAll();
+    }
     // After a lost link several requests are refused at once; one tip tells it.
+    if (GameSvrMgrCommand::Inst().IsMatching()) return;  // the opponent has left the room before the game
     const QString text = QString::fromUtf16(reaction.text);
     if (std::ranges::none_of(UIManager::Inst().CommonTips(), [&text](const UICommonTipView* tip) {
           return tip->textContent->Text() == text;

@@ -6,6 +6,7 @@
 #include "game/session/game_result_data.h"
 #include "game/session/handlers.h"
 #include "game/session/player_mgr.h"
+#include "state/game_svr_mgr.h"
 
 using namespace proto::game;
 
@@ -52,6 +53,7 @@ void OnResignReply(const GiveUpResponse& reply) {
 void OnEnd(const SetGameEndNotify& notify) {
   Log::Info(MT::Game, u"GC_SET_GAME_END_NOTIFY result: %1"_s.arg(notify.result()));
   if (!Succeeded(notify)) return;
+  GameRequests::Inst().SettleAll();
   OurClocks().SetGameState(RoomGameStatus::RGS_READY);
   GameResultData::GameResult& kept = GameResultData::Inst().PlayerGameResult;
   kept.winColor = notify.winner();
@@ -67,6 +69,7 @@ void OnResult(const SetGameResultNotify& notify) {
   if (!Succeeded(notify)) return;
   OurClocks().SetGameState(RoomGameStatus::RGS_READY);
   KeepResult(notify);
+  GameResultData::Inst().ToldGame = GameSvrMgr::Inst().Chess_id;
   GameResultData::Inst().FieldCfg = notify.field_cfg();
   User& self = *UserInfoData::Inst().Self;
   if (const auto* now = RecordOf(notify.new_game_infos(), self.uid)) self.vespMoney = now->money();

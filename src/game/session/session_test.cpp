@@ -21,6 +21,8 @@ struct Step {
 };
 using Steps = std::vector<Step>;
 
+constexpr quint64 kGame = 1ull << 63;
+
 // The moves of every game here: black takes a stone at 0,0 with the last one.
 const Steps kCapture = {{1, 1, 0}, {2, 0, 0}, {1, 0, 1}};
 
@@ -54,7 +56,7 @@ StartSetPieceNotify Start(const ServerRule& rule = Rule()) {
   StartSetPieceNotify notify;
   notify.set_result(0);
   *notify.mutable_rule() = rule;
-  notify.set_chess_id(1ull << 63);
+  notify.set_chess_id(kGame);
   notify.set_server_type(31000);
   notify.set_room_id(7);
   AddPlayers(&notify);
@@ -130,7 +132,7 @@ TEST_F(GameSession, AStartBuildsTheRoomAndOpensTheScreen) {
   FromGame(GC_START_SET_PIECE_NOTIFY, Start(rule));
   EXPECT_EQ(heard.Take(), QStringList({"NOTFIY_GAME_START", "CloseXuZhan"}));
   EXPECT_TRUE(UIManager::Inst().GetExistUIView(UIType::UIGamingNormal));
-  EXPECT_EQ(GameSvrMgr::Inst().Chess_id, 1ull << 63);
+  EXPECT_EQ(GameSvrMgr::Inst().Chess_id, kGame);
   EXPECT_EQ(OurRoom().Game().rule().allowRetractCount(), 3);
   EXPECT_EQ(OurRoom().Game().rule().GameType(), GameType::GT_MATCH);
   EXPECT_EQ(OurClocks().GetGameState(), RoomGameStatus::RGS_PLAY);
@@ -313,26 +315,15 @@ TEST_F(GameSession, UnansweredRequests) {
   struct Case {
     int id;
     QStringList events;
-    const char* tip = "";
-    int asked = 0;  // the request that follows
   };
   const QString on = "OnEnableGameTimer";
   const Case cases[] = {
       {GC_READY_REQUEST, {}},
       {GC_FETCH_GAME_COUNTDOWN_REQUEST, {}},
       {GC_HEART_BEAT_REQUEST, {}},
-      {GC_SET_PIECE_REQUEST, {}, "", GC_FETCH_GAME_ENV_REQUEST},
-      {GC_SKIP_SET_PIECE_REQUEST, {on}},
-      {GC_UNDO_SET_PIECE_REQ_REQUEST, {on}},
-      {GC_UNDO_SET_PIECE_ANSWER_REQUEST, {on}},
-      {GC_CALCULATE_REQUEST, {on}},
-      {GC_CALCULATE_ANSWER_REQUEST, {on}},
       {GC_FORCE_CALCULATE_REQUEST, {on}},
       {GC_AI_JUDGE_REQUEST, {on, "eGC_AI_JUDGE_REQUEST"}},
       {GC_AI_JUDGE_DEBUG_REQUEST, {}},
-      {GC_GIVE_UP_REQUEST, {}, "网络不畅，认输没有送达，对局仍在进行", GC_FETCH_GAME_ENV_REQUEST},
-      {GC_DRAW_REQUEST, {on}},
-      {GC_DRAW_ANSWER_REQUEST, {"GC_DRAW_ANSWER_RESPONSE", on}},
       {GC_JUDGMENT_FORMS_REQUEST, {}},
       {GC_CONTINUE_GAME_REQUEST, {"GC_CONTINUE_GAME_REQUEST"}},
       {GC_CONTINUE_GAME_ANSWER_REQUEST, {"CloseXuZhan"}},
@@ -341,11 +332,7 @@ TEST_F(GameSession, UnansweredRequests) {
       {GC_GAME_RECOVER_READY, {"On_GameSvr_Recover_Ready"}},
       {GC_FETCH_GAME_ENV_REQUEST, {}},
   };
-  QStringList keys{on,
-                   "OnDisableGameTimer",
-                   "eGC_AI_JUDGE_REQUEST",
-                   "GC_DRAW_ANSWER_RESPONSE",
-                   "CloseXuZhan",
+  QStringList keys{on, "OnDisableGameTimer", "eGC_AI_JUDGE_REQUEST", "CloseXuZhan",
                    "On_GameSvr_Recover_Ready"};
   for (const Case& c : cases)
     keys += QString::fromStdString(GoGameMessageID_Name(static_cast<GoGameMessageID>(c.id)));
@@ -356,69 +343,160 @@ TEST_F(GameSession, UnansweredRequests) {
     gateway->sent.clear();
     gateway->TimeOut(ConstCfg::GAME_SVR, c.id);
     EXPECT_EQ(heard.Take(), c.events);
-    EXPECT_EQ(LastTip(), c.tip);
-    EXPECT_EQ(gateway->Ids(), c.asked ? std::vector<int>{c.asked} : std::vector<int>());
-    UIManager::Inst().HideAllCommonTip();
+    EXPECT_EQ(LastTip(), "");
+    EXPECT_TRUE(gateway->sent.empty());
   }
   EXPECT_EQ(Position(), before);
 }
 
-TEST_F(GameSession, AStoneThatNobodyAnsweredIsPutAgainOnTheSameBoardOnly) {
-  PlayLive(kCapture);
-  const auto lose = [this] {
-    GameSvrCommand::Inst().GameSetPieceRequest(4, 5, 2);
-    gateway->TimeOut(ConstCfg::GAME_SVR, GC_SET_PIECE_REQUEST);
-    gateway->sent.clear();
+// After silence the game is looked at before anything is said or done again.
+TEST_F(GameSession, WhatNobodyAnsweredIsDoneAgainWhereTheGameLacksIt) {
+  GameSvrCommand& command = GameSvrCommand::Inst();
+  const auto gameAfter = [](const Steps& steps) {
+    FetchGameEnvResponse env = Environment(steps);
+    env.set_chess_id(kGame);
+    return env;
   };
-  lose();
-  EXPECT_TRUE(GameSvrCommand::Inst().PutLostStone());
-  EXPECT_EQ(gateway->Last<SetPieceRequest>(GC_SET_PIECE_REQUEST).y(), 5);
-  EXPECT_FALSE(GameSvrCommand::Inst().PutLostStone()) << "once for each time that it was lost";
+  Steps moved = kCapture;
+  moved.push_back({2, 4, 4});
+  const struct {
+    int id;
+    std::function<void()> ask;
+  } cases[] = {
+      {GC_SET_PIECE_REQUEST, [&] { command.GameSetPieceRequest(4, 4, 2); }},
+      {GC_SKIP_SET_PIECE_REQUEST, [&] { command.GameSkipSetPieceRequest(); }},
+      {GC_UNDO_SET_PIECE_REQ_REQUEST, [&] { command.GameUndoSetPieceRequest(); }},
+      {GC_CALCULATE_REQUEST, [&] { command.CalculateRequest(); }},
+      {GC_DRAW_REQUEST, [&] { command.DrawRequest(); }},
+      {GC_UNDO_SET_PIECE_ANSWER_REQUEST, [&] { command.UndoSetPieceAnswerRequest(true); }},
+      {GC_DRAW_ANSWER_REQUEST, [&] { command.AnswerDrawRequset(false); }},
+      {GC_GIVE_UP_REQUEST, [&] { command.Resign(); }},
+  };
+  for (const auto& c : cases) {
+    SCOPED_TRACE(c.id);
+    PlayLive(kCapture);
+    gateway->sent.clear();
+    c.ask();
+    AnswerNothing(c.id);
+    EXPECT_EQ(gateway->Ids(), std::vector<int>({c.id, GC_FETCH_GAME_ENV_REQUEST}));
+    FromGame(GC_FETCH_GAME_ENV_REQUEST, gameAfter(kCapture));
+    FromGame(GC_FETCH_GAME_ENV_REQUEST, gameAfter(kCapture));
+    EXPECT_EQ(gateway->Count(c.id), 2);
+    EXPECT_TRUE(GameRequests::Inst().IsOpen(c.id));
 
-  lose();
-  SetPieceNotify arrived;  // only its answer was lost
-  arrived.set_x(4);
-  arrived.set_y(5);
-  arrived.set_color(proto::game::StoneColor(2));
-  arrived.mutable_check_syn()->set_syn_seq_id(4);
-  FromGame(GC_SET_PIECE_NOTIFY, arrived);
-  EXPECT_FALSE(GameSvrCommand::Inst().PutLostStone());
+    AnswerNothing(c.id);
+    FromGame(GC_FETCH_GAME_ENV_REQUEST, gameAfter(moved));
+    EXPECT_EQ(gateway->Count(c.id), c.id == GC_GIVE_UP_REQUEST ? 3 : 2);
+
+    SetGameEndNotify end;
+    end.set_result(0);
+    FromGame(GC_SET_GAME_END_NOTIFY, end);
+    AnswerNothing(c.id);
+    EXPECT_FALSE(GameRequests::Inst().IsOpen(c.id));
+    EXPECT_EQ(LastTip(), "");
+  }
+}
+
+TEST_F(GameSession, AnAnswerThatComesAfterTheMatterIsSettledSaysNothing) {
+  PlayLive(kCapture);
+  Heard heard({"GC_DRAW_REQUEST", "OnDisableGameTimer"});
+  DrawResponse taken;
+  taken.set_result(0);
+  GameSvrCommand::Inst().DrawRequest();
+  DrawAnswerRequest no;
+  no.set_accept(false);
+  FromGame(GC_DRAW_ANSWER_NOTIFY, no);
+  Answer(GC_DRAW_REQUEST, taken);
+  EXPECT_TRUE(heard.Take().isEmpty());
+  GameSvrCommand::Inst().DrawRequest();
+  Answer(GC_DRAW_REQUEST, taken);
+  EXPECT_EQ(heard.Take().size(), 2);
+
+  // A game as it was before the last move.
+  GameSvrCommand::Inst().FetchGameEnvRequset();
+  Play({2, 4, 4}, 4);
+  FetchGameEnvResponse old = Environment(kCapture);
+  old.set_chess_id(kGame);
+  const std::string now = Position();
+  Answer(GC_FETCH_GAME_ENV_REQUEST, old);
+  EXPECT_EQ(Position(), now);
+  EXPECT_EQ(gateway->Count(GC_FETCH_GAME_ENV_REQUEST), 2);
+}
+
+TEST_F(GameSession, AResultIsToldOnceAndNotDuringTheNextGame) {
+  PlayLive(kCapture);
+  FetchGameEnvResponse over = Environment(kCapture, Rule(), 2);
+  over.set_chess_id(kGame);
+  over.mutable_game_result()->set_game_end_time(1);
+  FromGame(GC_FETCH_GAME_ENV_REQUEST, over);
+  EXPECT_EQ(LastTip(), "重连成功，对局结束");
+  StartSetPieceNotify next = Start();
+  next.set_chess_id(kGame + 1);
+  FromGame(GC_START_SET_PIECE_NOTIFY, next);
+  EXPECT_EQ(LastTip(), "");
+
+  SetGameResultNotify result;
+  result.set_result(0);
+  FromGame(GC_SET_GAME_RESULT_NOTIFY, result);
+  over.set_chess_id(kGame + 1);
+  FromGame(GC_FETCH_GAME_ENV_REQUEST, over);
+  EXPECT_EQ(LastTip(), "");
+}
+
+TEST_F(GameSession, TheStartOfAGameClosesPopups) {
+  UIManager::Inst().RegisterView(UIType::UIShop, [] {
+    auto* shop = new UIBase;
+    shop->canvasType = CanvasType::CanvasGameLogicPopup;
+    return shop;
+  });
+  UIManager::Inst().ShowUI(UIType::UIShop);
+  PlayLive({});
+  EXPECT_FALSE(UIManager::Inst().GetExistUIView(UIType::UIShop));
 }
 
 TEST_F(GameSession, ALostYesIsGivenAgainWhileItsQuestionMayBeOpen) {
-  PlayLive(kCapture);
-  Heard heard({"GC_DRAW_ANSWER_RESPONSE"});
-  const auto answer = [this](int result, const google::protobuf::MessageLite& reply) {
-    const FakeGateway::Sent sent = gateway->sent.back();
-    FgwNetEvents::Inst().onReceiveFgwMessage({.result = result,
-                                              .serverType = ConstCfg::GAME_SVR,
-                                              .messageId = sent.messageId,
-                                              .body = NetMessage::EncodeProto(reply),
-                                              .context = sent.context});
-  };
-  const DrawAnswerResponse nothing;
-  for (const bool yes : {true, false}) {
-    gateway->sent.clear();
-    GameSvrCommand::Inst().AnswerDrawRequset(yes);
-    answer(FgwNetEvents::OverTime, nothing);
-    EXPECT_EQ(gateway->Count(GC_DRAW_ANSWER_REQUEST), 2);
-    EXPECT_EQ(gateway->Last<DrawAnswerRequest>(GC_DRAW_ANSWER_REQUEST).accept(), yes);
-    EXPECT_TRUE(heard.Take().isEmpty());
-    DrawAnswerResponse refused;
-    refused.set_result(1);
-    answer(0, refused);
-    EXPECT_EQ(heard.Take().size(), 1);
-    EXPECT_EQ(LastTip(), yes ? "网络连接超时，请稍后再试。" : "");
-    UIManager::Inst().HideAllCommonTip();
-  }
-  gateway->sent.clear();
-  GameSvrCommand::Inst().AnswerDrawRequset(true);
-  FrameLoop::Inst().TickSeconds(31);
-  std::erase_if(gateway->sent, [](const auto& sent) { return !sent.context; });
-  answer(FgwNetEvents::OverTime, nothing);
-  EXPECT_EQ(gateway->Count(GC_DRAW_ANSWER_REQUEST), 1);
+  Heard heard({"CloseXuZhan"});
+  const auto yes = [] { GameSvrCommand::Inst().OnXuZhanInvitedRequest(true); };
+  constexpr int kId = GC_CONTINUE_GAME_ANSWER_REQUEST;
+  yes();
+  AnswerNothing(kId);
+  EXPECT_EQ(gateway->Count(kId), 2);
+  EXPECT_TRUE(gateway->Last<ContinueGameAnswerRequest>(kId).accept());
+  EXPECT_TRUE(heard.Take().isEmpty());
+  ContinueGameAnswerResponse refused;
+  refused.set_result(1);
+  Answer(kId, refused);
+  EXPECT_EQ(heard.Take().size(), 1);
   EXPECT_EQ(LastTip(), "网络连接超时，请稍后再试。");
-  EXPECT_EQ(heard.Take().size(), 1) << "the clocks go on";
+
+  UIManager::Inst().HideAllCommonTip();
+  yes();
+  FrameLoop::Inst().TickSeconds(31);
+  AnswerNothing(kId);
+  EXPECT_EQ(gateway->Count(kId), 3);
+  EXPECT_EQ(LastTip(), "网络连接超时，请稍后再试。");
+  EXPECT_EQ(heard.Take().size(), 1);
+
+  UIManager::Inst().HideAllCommonTip();
+  yes();
+  PlayLive({});
+  FrameLoop::Inst().TickSeconds(31);
+  AnswerNothing(kId);
+  EXPECT_EQ(LastTip(), "") << "the game has begun, whatever became of the answer";
+}
+
+TEST_F(GameSession, AWithdrawalIsRepeatedUntilItIsHeardOrTheNextRequestStands) {
+  GameSvrCommand& command = GameSvrCommand::Inst();
+  command.XuZhanRequest();
+  command.CancelXuZhanRequest();
+  FrameLoop::Inst().TickSeconds(31);
+  for (int sent = 1; sent < 4; ++sent) {
+    EXPECT_EQ(gateway->Count(GC_CONTINUE_GAME_CANCEL), sent);
+    AnswerNothing(GC_CONTINUE_GAME_CANCEL);
+  }
+  command.XuZhanRequest();
+  AnswerNothing(GC_CONTINUE_GAME_CANCEL);
+  EXPECT_EQ(gateway->Count(GC_CONTINUE_GAME_CANCEL), 4);
 }
 
 TEST_F(GameSession, AMoveInByoyomiShowsTheFullPeriodAgain) {

@@ -1,12 +1,14 @@
 #include "engine/frame_loop.h"
 #include "engine/literals.h"
 #include "foundation/log.h"
+#include "game/game_end_dto.h"
 #include "game/quality.h"
 #include "game/session/game_result_data.h"
 #include "game/session/game_service.h"
 #include "game/session/handlers.h"
 #include "game/session/player_mgr.h"
 #include "state/game_svr_mgr.h"
+#include "ui/tips/tidy_up.h"
 
 using namespace proto::game;
 
@@ -66,6 +68,15 @@ void OnStartLocked(const proto::lock_svr::GameLockInfo& lock) {
   InfoTip(u"匹配时遇到异常"_s);
 }
 
+// A running clock must be seen, whatever the player has opened while he waited.
+void ClosePopups() {
+  std::vector<QPointer<UIBase>> popups;
+  for (QQuickItem* item : UIManager::Inst().GetCanvas(CanvasType::CanvasGameLogicPopup)->childItems())
+    if (auto* popup = qobject_cast<UIBase*>(item)) popups.push_back(popup);
+  for (const auto& popup : popups)
+    if (popup) UIManager::Inst().HideUI(popup, true, false, {}, false, true);
+}
+
 void OnStart(const StartSetPieceNotify& notify) {
   FrameLoop::Inst().Cancel(&GameSvrService::Inst(), kAwaitStart);
   if (!Succeeded(notify)) {
@@ -81,8 +92,9 @@ void OnStart(const StartSetPieceNotify& notify) {
     Log::Error(MT::Game, u"GC_START_SET_PIECE_NOTIFY can't be played"_s);
     return GameSvrService::Inst().SloveSeqIsWrong();
   }
+  GameRequests::Inst().SettleAll();
   Fire(eEventType::NOTFIY_GAME_START, Shared(notify));
-  UIManager::Inst().HideUI(UIType::UIGamingEnd);
+  ClosePopups();
   UIManager::Inst().ShowUI(UIType::UIGamingNormal);
   Msgs::Inst().Fire(u"CloseXuZhan"_s);
   Quality::Mark(
@@ -94,18 +106,41 @@ bool IsOver(const FetchGameEnvResponse& env) {
          env.game_state() != static_cast<int>(RoomGameStatus::RGS_PLAY);
 }
 
+// The end view has been put away, or was never there: what the server says of the game comes too late.
+bool IsTold(const FetchGameEnvResponse& env) {
+  return env.chess_id() != 0 && env.chess_id() == GameResultData::Inst().ToldGame;
+}
+
+// For who comes back so late that there is no board to show it on.
+QString HowItEnded(const GameResult& result) {
+  const GameUserInfoPtr self = PlayerMgr::Inst().SelfUserInfo();
+  if (result.winner() == 0)
+    return IsVoidGame(result.winner(), result.reason()) ? u"本局无效"_s : u"双方战平"_s;
+  if (self && self->stone_color() == result.winner()) return u"你赢了"_s;
+  return result.reason() == KOBAChess::EER_OPP_OFFLINE_TIMEOUT ? u"你离线过久，判负"_s : u"你输了"_s;
+}
+
 void OnGameWasOver(const FetchGameEnvResponse& env) {
+  GameRequests::Inst().SettleAll();
+  GameResultData::Inst().ToldGame = env.chess_id();
   KeepResult(env.game_result());
+  if (!UIManager::Inst().GetExistUIView(UIType::UIGamingNormal)) {
+    OurClocks().SetGameState(RoomGameStatus::RGS_READY);
+    return InfoTip(u"你离开后，上一局已经结束：%1"_s.arg(HowItEnded(env.game_result())));
+  }
   OurClocks().SetGameState(RoomGameStatus::RGS_READY);
   Fire(eEventType::OnDisableGameTimer);
   Fire(eEventType::OnRefreshRemoteBoard);
   Log::Info(MT::Game, u"GameSvrService GC_FETCH_GAME_ENV_REQUEST  Gamingview Instance OnGameResult"_s);
   Fire(eEventType::GC_OPPONENT_OFFLINE_NOTIFY_RECONNECTED);
   const GameResultData::GameResult result = GameResultData::Inst().PlayerGameResult;
-  InfoTip(u"重连成功，对局结束"_s, [result] {
-    Fire(eEventType::NOTFIY_GAME_END_RESULT,
-         MakeArgs(result.winColor, double(result.winPoint), result.gameEndReason, result.desc));
-  });
+  UIManager::Inst().ShowCommonTipSmall(
+      {.content = u"重连成功，对局结束"_s,
+       .actionCommit = TidyUp{[result] {
+         Fire(eEventType::NOTFIY_GAME_END_RESULT,
+              MakeArgs(result.winColor, double(result.winPoint), result.gameEndReason, result.desc));
+       }},
+       .closeEvent = EventName(eEventType::NOTFIY_GAME_START)});
 }
 
 // The screens show the opponent's absence by events, and the rebuilt clocks already know it.
@@ -123,9 +158,12 @@ void OnStillPlaying(const FetchGameEnvResponse& env) {
   Log::Info(MT::Game, u"<color=yellow>%1</color>"_s.arg(env.game_state()));
   OurClocks().SetGameState(RoomGameStatus::RGS_PLAY);
   const bool isNewScreen = !UIManager::Inst().GetExistUIView(UIType::UIGamingNormal);
+  // Who has left the game gives it up as soon as the server hears him.
+  if (isNewScreen && GameRequests::Inst().IsOpen(GC_GIVE_UP_REQUEST))
+    return GameRequests::Inst().SendLostAgain();
   if (isNewScreen) {
     // It may be a rematch whose start was missed, while the last game's broadcast is shown.
-    UIManager::Inst().HideUI(UIType::UIGamingEnd);
+    ClosePopups();
     Msgs::Inst().Fire(u"CloseXuZhan"_s);
     UIManager::Inst().ShowUI(UIType::UIGamingNormal);
     // The matching closes on either: the screen passes the first on as a start.
@@ -137,6 +175,7 @@ void OnStillPlaying(const FetchGameEnvResponse& env) {
   Fire(eEventType::OnEnableGameTimer);
   if (env.game_state() == static_cast<int>(RoomGameStatus::RGS_RECOVER))
     GameSvrCommand::Inst().RecoverReadyRequest();
+  GameRequests::Inst().SendLostAgain();
 }
 
 void OnEnvironment(const FetchGameEnvResponse& env) {
@@ -145,6 +184,7 @@ void OnEnvironment(const FetchGameEnvResponse& env) {
     return Log::Error(MT::Game,
                       u"GoGameMessageID.GC_FETCH_GAME_ENV_RESPONS error, errorcode:%1"_s.arg(env.result()));
   }
+  if (IsTold(env)) return;
   if (!GameService::GameRecoonect(env)) return GameSvrService::Inst().LostTrack();
   GameResultData::Inst().FieldCfg = env.field_cfg();
   const auto state = static_cast<RoomGameStatus>(env.game_state());
@@ -161,6 +201,7 @@ void OnReconnect(const ReconnectGameResponse& reply) {
   Log::Debug(MT::Game,
              u"GC_RECONNECT_GAME_REQUEST   chessid: %1 createTime: %2"_s.arg(reply.game_env().chess_id())
                  .arg(reply.game_env().room_create_time()));
+  if (IsTold(reply.game_env())) return;
   if (!GameService::GameRecoonect(reply.game_env())) return GameSvrService::Inst().LostTrack();
   const int state = reply.game_env().game_state();
   const bool isKnown = state >= 0 && state <= static_cast<int>(RoomGameStatus::RGS_RECOVER);
@@ -169,6 +210,7 @@ void OnReconnect(const ReconnectGameResponse& reply) {
   Log::Info(MT::Game, u"GC_RECONNECT_GAME_REQUEST GameStart"_s);
   ShowPresence(false);
   Fire(eEventType::OnGameSvrConnected, Shared(reply));
+  GameRequests::Inst().SendLostAgain();
 }
 
 }  // namespace

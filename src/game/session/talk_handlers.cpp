@@ -41,6 +41,7 @@ void OnCountReply(const CalculateResponse& reply) {
 
 void OnCountAsked(const CalculateConfirmNotify& notify) {
   if (!Succeeded(notify)) return;
+  GameRequests::Inst().Settle({GC_CALCULATE_REQUEST, GC_CALCULATE_ANSWER_REQUEST});
   if (notify.type() == CPT_RESULT) return Fire(eEventType::GC_CALCULATE_CONFIRM_NOTIFY, Shared(notify));
   if (!notify.has_type()) return;
   DisableTimers();
@@ -54,6 +55,7 @@ void OnCountAnswerReply(const CalculateAnswerResponse& reply) {
 }
 
 void OnCountAnswered(const CalculateAnswerNotify& notify) {
+  GameRequests::Inst().Settle({GC_CALCULATE_REQUEST, GC_CALCULATE_ANSWER_REQUEST});
   if (notify.type() == CPT_START && notify.has_type()) {
     if (Refused(notify)) EnableTimers();
     Fire(GC_CALCULATE_ANSWER_NOTIFY, MakeArgs(notify.accept()));
@@ -121,6 +123,7 @@ void OnDrawAnswerReply(const DrawAnswerResponse&) {
 }
 
 void OnDrawAnswered(const DrawAnswerRequest& answer) {
+  GameRequests::Inst().Settle({GC_DRAW_REQUEST});
   Fire(GC_DRAW_ANSWER_NOTIFY, MakeArgs(answer.accept()));
   if (Refused(answer)) EnableTimers();
 }
@@ -139,8 +142,10 @@ void OnRematchAsked() {
   GameSvrCommand::Inst().OnXuZhanInvitedRequest(false);
 }
 
-void OnRematchAnswerReply() {
+// The notice that the opponent has changed his mind may have been lost with a link.
+void OnRematchAnswerReply(const ContinueGameAnswerResponse& reply) {
   Msgs::Inst().Fire(u"CloseXuZhan"_s);
+  if (reply.has_result() && reply.result() != 0) Toast(u"对方取消了续战邀请"_s);
 }
 
 void OnRematchAnswered(const ContinueGameResultNotify& notify) {

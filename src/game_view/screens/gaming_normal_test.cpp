@@ -179,7 +179,7 @@ TEST_F(GamingNormal, LeavingIsAskedAboutHoweverLongTheLinkIsLost) {
   FrameLoop::Inst().TickSeconds(16);
   AnswerTip(false);  // he goes on waiting
   UIManager::Inst().HideUI(&Screen());
-  EXPECT_EQ(LastTip(), "对局还没有结束，现在离开会判负。确定要离开吗？");
+  EXPECT_EQ(LastTip(), "对局还没有结束，不满 10 手离开，本局无效。确定要离开吗？");
   AnswerTip(true);
   EXPECT_EQ(gateway->Count(GC_GIVE_UP_REQUEST), 1);
 }
@@ -271,7 +271,7 @@ TEST_F(GamingNormal, Requests) {
   };
   const auto silence = [this](int id) {
     return [=, this] {
-      gateway->TimeOut(ConstCfg::GAME_SVR, id);
+      AnswerNothing(id);
       FrameLoop::Inst().TickSeconds(8);
     };
   };
@@ -363,9 +363,12 @@ TEST_F(GamingNormal, TheCountIsAQuestionOfBothRules) {
     count.set_china_position_judge(std::string(361, '1'));
     FromGame(GC_CALCULATE_CONFIRM_NOTIFY, count);
     EXPECT_EQ(LastTip(), c.text);
+    Fire(eEventType::OnRefreshRemoteBoard);  // as after a lost link
     EXPECT_TRUE(Screen().chessBoard->TrendIsShow());
     EXPECT_FALSE(Screen()._timer->timerIsActive);
     FrameLoop::Inst().TickSeconds(15.1);
+    Fire(eEventType::OnRefreshRemoteBoard);
+    EXPECT_FALSE(Screen().chessBoard->TrendIsShow());
     EXPECT_EQ(LastTip(), "") << "silence refuses";
     EXPECT_FALSE(gateway->Last<CalculateAnswerRequest>(GC_CALCULATE_ANSWER_REQUEST).accept());
     EXPECT_TRUE(Screen()._timer->timerIsActive);

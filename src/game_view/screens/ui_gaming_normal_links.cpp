@@ -77,7 +77,6 @@ void UIGamingNormalView::OnSelfReconnectSucess(const Args&) {
   UIManager::Inst().HideAllFloatOnTip();
   if (!IsServerDown) TellPresence(_ctrl->leftPlayerInfo, false);
   Fire(eEventType::OnEnableGameTimer);
-  stoneIsOnItsWay_ = GameSvrCommand::Inst().PutLostStone();
   RefreshBoard(-1, true);
 }
 
@@ -107,7 +106,8 @@ void UIGamingNormalView::TellPresence(const GameUserInfoPtr& player, bool isOffl
   const QString who = isSelf ? u"你"_s
                              : u"%1[%2]"_s.arg(QString::fromStdString(player->nickname()),
                                                UIHelper::GetGradeString(player->grade()));
-  const QString text = isOffline ? u"%1已掉线，%2秒没回来将判负"_s : u"%1已回来，再掉线%2秒将判负"_s;
+  const QString text = (isOffline ? u"%1已掉线，%2秒没回来"_s : u"%1已回来，再掉线%2秒"_s) +
+                       (GivingUpCounts() ? u"将判负"_s : u"本局无效"_s);
   const ChatInfoPtr line =
       ChatManage::GetSystemChatInfoByRoomKey(_GamingChat->roomkey, text.arg(who, seconds));
   Msgs::Inst().Fire(ChatItemMsg::ADD_CHAT_to_List, MakeArgs(line));
@@ -141,6 +141,7 @@ void UIGamingNormalView::OnRecoverReady(const Args& args) {
 
 void UIGamingNormalView::OnGameReStart(const Args&) {
   GameReStart_ = true;
+  openCount_.reset();
   UIManager::Inst().HideAllCommonTip();
   Fire(eEventType::OnEnableGameTimer);
   Fire(eEventType::NOTFIY_GAME_START);

@@ -57,7 +57,8 @@ void UIGamingNormalView::ResumeBoard(const Args&) {
 void UIGamingNormalView::ForgetRequests() {
   drawCount = AIJudgeCountDown = kRequests;
   applyCountTimes_ = withdrawTimes_ = drawTimes_ = pauseOneHandTimes_ = -1;
-  stoneIsOnItsWay_ = opponentIsAway_ = false;
+  opponentIsAway_ = false;
+  openCount_.reset();
   _playerInfo->ShowOpponentsPass(false);
   ResumeBoard();
 }
@@ -124,15 +125,23 @@ void UIGamingNormalView::OnCountPointShow(const Args& args) {
   const char* winner = isDraw ? "Game_End_Draw" : margin > 0 ? "Game_End_BlackWin" : "Game_End_WhiteWin";
   HideTrend();
   chessBoard->ShowJudgeTrend(territory);
+  openCount_.emplace(curRoom->GetBoardPiecesStr(), territory);
   Fire(eEventType::OnDisableGameTimer);
   AskResult(GameText("Apply_Result_Tip", MakeArgs(GetZiMuDes(), GameText(winner), isDraw ? QString() : amount,
                                                   isDraw ? QString() : unit)));
   ResumeBoard();
 }
 
+// The opponent says no.
+void UIGamingNormalView::OnCountResultNotify(const Args&) {
+  openCount_.reset();
+  chessBoard->HideAllTrend();
+}
+
 void UIGamingNormalView::AskResult(const QString& text) {
   const auto answer = [this](bool accept) {
     return Guarded(this, [this, accept] {
+      openCount_.reset();
       if (IsGameEnd()) return;
       GameSvrCommand::Inst().CalculateAnswerRequest(accept, proto::game::CPT_RESULT);
       Fire(eEventType::OnEnableGameTimer);

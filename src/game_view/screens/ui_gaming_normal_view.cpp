@@ -12,6 +12,7 @@
 #include "foundation/tools/common_tool.h"
 #include "foundation/tools/utility_tools.h"
 #include "game/game_end_dto.h"
+#include "game/session/game_requests.h"
 #include "game/session/game_result_data.h"
 #include "game/session/game_svr_command.h"
 #include "game/session/player_mgr.h"
@@ -121,7 +122,7 @@ void UIGamingNormalView::ResetTabName() {
 }
 
 bool UIGamingNormalView::NeedTipWhenClose(CloseQuestion& question) {
-  question = {.content = GameText("PCPageTab_Close_3"),
+  question = {.content = GameText(GivingUpCounts() ? "PCPageTab_Close_3" : "PCPageTab_Close_4"),
               .autoCloseEvent = EventName(eEventType::NOTFIY_GAME_END_RESULT),
               .realClose = false};
   return IsUndecided();
@@ -226,6 +227,12 @@ void UIGamingNormalView::SetGameRuleText() {
   _playerInfo->SetGameTitleText(_ctrl->GetGameType(rule));
 }
 
+// Before the tenth move a game that somebody gives up is void.
+bool UIGamingNormalView::GivingUpCounts() const {
+  constexpr int kFewestMoves = 10;
+  return curRoom && curRoom->GetMainTotalRound() >= kFewestMoves;
+}
+
 // --- Moves and clocks ---
 
 bool UIGamingNormalView::IsGameEnd() {
@@ -237,23 +244,25 @@ bool UIGamingNormalView::IsUndecided() const {
 }
 
 bool UIGamingNormalView::NowCanDropPiece() {
-  return !IsGameEnd() && IsMyTurn() && !stoneIsOnItsWay_ && clickTimer_.IsReachMinTime();
+  return !IsGameEnd() && IsMyTurn() && clickTimer_.IsReachMinTime() &&
+         !GameRequests::Inst().IsOpen(proto::game::GC_SET_PIECE_REQUEST);
 }
 
 void UIGamingNormalView::DoDropPiece(int x, int y, StoneColor color) {
   clickTimer_.RecordTime();
-  stoneIsOnItsWay_ = true;
   GameSvrCommand::Inst().GameSetPieceRequest(x, y, static_cast<int>(color));
   HideTrend();
 }
 
 void UIGamingNormalView::RomotePutPiece(const Args&) {
   if (!curRoom) return;
-  stoneIsOnItsWay_ = GameSvrCommand::Inst().PutLostStone();
   FollowRebuiltGame();
   RefreshBoard(-1, true);
   _playerInfo->SetCurMarksState(curRoom->Game().IsGameEnd());
   HideTrend();
+  // After a lost link the board is drawn anew, while the player is still asked what he says to the count.
+  if (openCount_ && openCount_->first == curRoom->GetBoardPiecesStr())
+    chessBoard->ShowJudgeTrend(openCount_->second);
 }
 
 void UIGamingNormalView::LateUpdate() {

@@ -88,6 +88,7 @@ class UIGamingNormalView : public UIGamingViewBase, public IGamingTimer, public 
   void RomotePutPiece(const Args&);
   void OnOpponentPassed(const Args&) { _playerInfo->ShowOpponentsPass(true); }
   bool IsUndecided() const;  // whatever the clocks do
+  bool GivingUpCounts() const;
   void OnGameEnd(const Args& args);
   void OnGameLost(const Args& args);
   void Conclude(int winner, double points, int reason, const QString& description);
@@ -111,7 +112,7 @@ class UIGamingNormalView : public UIGamingViewBase, public IGamingTimer, public 
 
   void OnApplyCountRsp(const Args& args);
   void OnCountRsp(const Args& args);
-  void OnCountResultNotify(const Args&) { chessBoard->HideAllTrend(); }
+  void OnCountResultNotify(const Args&);
   void OnCountPointShow(const Args& args);
   void OnPauseOneHandRsp(const Args& args);
   void OnDrawRsp(const Args& args);
@@ -134,12 +135,13 @@ class UIGamingNormalView : public UIGamingViewBase, public IGamingTimer, public 
 
   QString shownGame_;    // the screen stays for a rematch
   QString judgedBoard_;  // what was given away to be judged
+  // While the question about a count is open: the stones that were counted, and whose each point is.
+  std::optional<std::pair<QString, QString>> openCount_;
   bool offeredAsOver_ = false;
   MyTimerPlus clickTimer_{0.5};
   // The state of the game (CheckSyn::Seq) at which the server last took each request: once is enough.
   int applyCountTimes_ = -1, withdrawTimes_ = -1, drawTimes_ = -1, pauseOneHandTimes_ = -1;
   bool boardStopped_ = false, linkLost_ = false;
-  bool stoneIsOnItsWay_ = false;  // the server hasn't said yet what became of it
-  bool opponentIsAway_ = false;   // as the chat has it
+  bool opponentIsAway_ = false;  // as the chat has it
   bool GameReStart_ = false;
 };
