@@ -1,8 +1,10 @@
 #include "game_view/end/game_end_rewards.h"
 
+#include "board/rooms/room_manage.h"
 #include "engine/clock.h"
 #include "engine/frame_loop.h"
 #include "engine/literals.h"
+#include "foundation/session.h"
 #include "game/session/game_result_data.h"
 #include "game/talk.h"
 #include "game_view/end/game_end_texts.h"
@@ -18,6 +20,19 @@ void ShowFirstWin() {
   const int percent = Clock::Inst().Random(kRanges[level][0], kRanges[level][1]);
   UIManager::Inst().ShowCommonTipSmall(
       {.title = u"CommonTip_Title_4"_s, .content = GameText("Game_End_First_Win", MakeArgs(percent))});
+  ++UserInfoData::Inst().Self->totalwin;  // which is fetched with the main page only
+}
+
+// Not over the next game, should that have begun.
+void ShowGradeChange(int change) {
+  FrameLoop::Inst().After(
+      &UIManager::Inst(), 1.5,
+      [change] {
+        if (RoomManage::Inst().IsPlayerInNormalGame()) return ShowGradeChange(change);
+        if (Session::Inst().IsSignedIn())
+          UIManager::Inst().ShowUI(UIType::UIGameUpDownGrade, MakeArgs(change));
+      },
+      u"ShowGradeChanged"_s);
 }
 
 QString ColorOf(bool isGain) {
@@ -39,10 +54,7 @@ void GameEndRewards::ShowCoins(UIText* text, double change) {
   text->SetColor(ColorOf(change > 0));
 }
 
-void GameEndRewards::ShowGradeChangeLater(QObject* owner) {
-  const int change = GameResultData::Inst().PlayerGameResult.GradeChanged;
-  if (change == 0) return;
-  FrameLoop::Inst().After(
-      owner, 1.5, [change] { UIManager::Inst().ShowUI(UIType::UIGameUpDownGrade, MakeArgs(change)); },
-      u"ShowGradeChanged"_s);
+void GameEndRewards::ShowGradeChangeLater() {
+  const int change = std::exchange(GameResultData::Inst().PlayerGameResult.GradeChanged, 0);
+  if (change != 0) ShowGradeChange(change);
 }

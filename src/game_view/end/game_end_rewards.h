@@ -8,6 +8,7 @@ namespace GameEndRewards {
 // record: 1 a win, -1 a loss, 0 neither. A first win is worth a word of its own.
 void ShowRecord(UIText* text, int record);
 void ShowCoins(UIText* text, double change);  // hidden for 0
-void ShowGradeChangeLater(QObject* owner);    // the dialog, when there was a change
+void ShowGradeChangeLater();  // the dialog, when there was a change; once, however soon the result is put
+                              // away
 
 }  // namespace GameEndRewards

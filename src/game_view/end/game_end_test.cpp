@@ -1,8 +1,10 @@
 #include "game/messages/game_counting.pb.h"
 #include "game/messages/game_rematch.pb.h"
 #include "game/messages/game_result.pb.h"
+#include "game_view/dialogs/ui_game_up_down_grade_view.h"
 #include "game_view/dialogs/ui_judge_winner_view.h"
 #include "game_view/screens/test_game.h"
+#include "net/messages/error.pb.h"
 
 using namespace KOBAChess;
 
@@ -180,6 +182,53 @@ TEST_F(GameEnd, TheRematchQuestionGoesWhenItIsWithdrawnOrTheGameBegins) {
   EXPECT_EQ(LastTip(), "");
 }
 
+TEST_F(GameEnd, ARematchThatIsToldToHaveFailedIsWithdrawn) {
+  StartGame({});
+  proto::game::SetGameResultNotify end;
+  end.set_result(0);
+  FromGame(proto::game::GC_SET_GAME_RESULT_NOTIFY, end);
+  const auto ask = [this] {
+    gateway->sent.clear();
+    auto* view = UIManager::Inst().GetExistUIView<UIGamingEnd>(UIType::UIGamingEnd);
+    view->rematch->Reset();
+    view->rematch->btnContinue->Press();
+    return view->rematch->btnContinue;
+  };
+  const UIButton* button = ask();
+  gateway->TimeOut(ConstCfg::GAME_SVR, proto::game::GC_CONTINUE_GAME_REQUEST);
+  EXPECT_EQ(gateway->Count(proto::game::GC_CONTINUE_GAME_CANCEL), 1);
+  EXPECT_TRUE(button->Interactable());
+
+  ask();
+  proto::game::ContinueGameResponse reply;
+  reply.set_result(proto::error::NEC_INVITE_TARGET_OFFLINE);
+  FromGame(proto::game::GC_CONTINUE_GAME_REQUEST, reply);
+  EXPECT_EQ(LastTip(), "对方掉线了，请稍后再试");
+  EXPECT_TRUE(button->Interactable()) << "he may be back soon";
+
+  ask();
+  UIManager::Inst().HideAllCommonTip();
+  FromGame(proto::game::GC_CONTINUE_GAME_RESULT_NOTIFY, proto::game::ContinueGameResultNotify());
+  EXPECT_EQ(LastTip(), "对方不同意续战");
+  UIManager::Inst().HideAllCommonTip();
+  reply.set_result(0);
+  FromGame(proto::game::GC_CONTINUE_GAME_REQUEST, reply);
+  EXPECT_EQ(LastTip(), "") << "the answer came after his";
+}
+
+TEST_F(GameEnd, ANewGradeIsToldAfterItsOwnGameHoweverSoonThatIsPutAway) {
+  UIManager& ui = UIManager::Inst();
+  ui.RegisterView<UIGameUpDownGradeView>(UIType::UIGameUpDownGrade);
+  StartGame({});
+  GameResultData::Inst().PlayerGameResult.GradeChanged = 1;
+  Screen().curRoom->GetGameTime().SetGameState(RoomGameStatus::RGS_READY);
+  ui.ShowUI(UIType::UIGamingEnd, MakeArgs(GameEndDto(), std::shared_ptr<Room>(Screen().curRoom), true))
+      ->Close();
+  EXPECT_EQ(GameResultData::Inst().PlayerGameResult.GradeChanged, 0);
+  FrameLoop::Inst().TickSeconds(1.6);
+  EXPECT_TRUE(ui.GetExistUIView(UIType::UIGameUpDownGrade));
+}
+
 TEST_F(GameEnd, WhoPutsItAwayWantsNoOtherGame) {
   StartGame({});
   proto::game::SetGameResultNotify end;
@@ -187,6 +236,7 @@ TEST_F(GameEnd, WhoPutsItAwayWantsNoOtherGame) {
   FromGame(proto::game::GC_SET_GAME_RESULT_NOTIFY, end);
   auto* view = UIManager::Inst().ShowUI<UIGamingEnd>(
       UIType::UIGamingEnd, MakeArgs(GameEndDto(), std::shared_ptr<Room>(Screen().curRoom), true));
+  view->rematch->btnContinue->Press();
   proto::game::ContinueGameResponse reply;
   reply.set_result(0);
   FromGame(proto::game::GC_CONTINUE_GAME_REQUEST, reply);

@@ -48,7 +48,7 @@ void GamingEndNormal::OnShow(const GameUserInfoPtr& leftPlayer, const GameUserIn
   GameEndRewards::ShowRecord(textReward, isDraw || !rule.IsPromotion() ? 0 : won ? 1 : -1);
   GameEndRewards::ShowCoins(textRewardNum, GameResultData::Inst().PlayerGameResult.GoldChanged);
   if (rule.AdditionRuleType() == AdditionalRuleType::EN_ADDI_FLY_CUTTER) textRewardNum->Hide();
-  GameEndRewards::ShowGradeChangeLater(this);
+  GameEndRewards::ShowGradeChangeLater();
   AIJudgeTitle->SetVisible(endReason == EER_AI_JUDGE);
 }
 

@@ -22,6 +22,7 @@ QString Refusal(int result) {
     case proto::error::NEC_OPPONENT_USER_FIELD_NEED_MONEY_NOT_ENOUGH:
       return u"对手金币数量不足(胜负金币 + 门票)"_s;
     case proto::error::NEC_INVITE_TARGET_OFFLINE:
+      return u"对方掉线了，请稍后再试"_s;
     case proto::error::NEC_INVITE_TARGET_IN_GAME:
       return u"对方已经离开"_s;
     default:
@@ -33,6 +34,7 @@ QString Refusal(int result) {
 RematchTalk::RematchTalk(QObject* parent) : UIControllerBase(parent) {
   btnContinue->OnClick(this, [this] {
     btnContinue->SetInteractable(false);
+    isOpen_ = true;
     if (continueAction_) continueAction_();
   });
 }
@@ -40,23 +42,26 @@ RematchTalk::RematchTalk(QObject* parent) : UIControllerBase(parent) {
 void RematchTalk::RegEvent() {
   Msgs::Inst().Reg(kAnswered, this, &RematchTalk::OnXuZhanRsp);
   Msgs::Inst().Reg(kInvited, this, &RematchTalk::OnXuZhanInvited);
-  Msgs::Inst().Reg(kDone, this, [this](const Args&) { isWaiting_ = false; });
+  Msgs::Inst().Reg(kDone, this, [this](const Args&) { isOpen_ = false; });
 }
 
 void RematchTalk::Leave() {
-  if (std::exchange(isWaiting_, false) && !RoomManage::Inst().IsPlayerInNormalGame())
+  if (std::exchange(isOpen_, false) && !RoomManage::Inst().IsPlayerInNormalGame())
     GameSvrCommand::Inst().CancelXuZhanRequest();
 }
 
 void RematchTalk::OnXuZhanRsp(const Args& args) {
   const auto reply = Arg<std::shared_ptr<const proto::game::ContinueGameResponse>>(args, 0);
-  if (!reply) return;
-  if (!reply->has_result()) {  // nobody answered
-    btnContinue->SetInteractable(true);
+  if (!reply || !isOpen_) return;  // the opponent may have been faster than the answer
+  if (!reply->has_result() || reply->result() != 0) btnContinue->SetInteractable(true);
+  if (!reply->has_result()) {  // nobody answered, but the opponent may have been asked
+    Leave();
     return TellFailure();
   }
-  if (reply->result() != 0) return InfoTip(Refusal(reply->result()));
-  isWaiting_ = true;
+  if (reply->result() != 0) {
+    isOpen_ = false;
+    return InfoTip(Refusal(reply->result()));
+  }
   UIManager::Inst().ShowCommonTipSmall({.content = u"续战邀请已发送，请等待对方确认"_s,
                                         .contentCommit = u"CommonTip_Btn_1"_s,
                                         .actionCommit =

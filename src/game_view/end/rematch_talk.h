@@ -5,7 +5,8 @@
 #include "ui/kit/controls.h"
 #include "ui/ui_controller_base.h"
 
-// The rematch of an end view: its button, which asks once, and the talk with the opponent that follows.
+// The rematch of an end view: its button, which asks the opponent once, and the talk with the opponent that
+// follows.
 class RematchTalk : public UIControllerBase {
   Q_OBJECT
   QML_ELEMENT
@@ -16,7 +17,7 @@ class RematchTalk : public UIControllerBase {
   explicit RematchTalk(QObject* parent);
 
   void SetContinueAction(std::function<void()> action) { continueAction_ = std::move(action); }
-  void Reset() { btnContinue->SetInteractable(true); }  // for another game
+  void Reset() { btnContinue->SetInteractable(true), isOpen_ = false; }  // for another game
   void Leave();  // takes an open invitation back, or its answer would call the player from elsewhere
   void RegEvent() override;
 
@@ -25,5 +26,5 @@ class RematchTalk : public UIControllerBase {
   void OnXuZhanInvited(const Args&);
 
   std::function<void()> continueAction_;
-  bool isWaiting_ = false;  // for the opponent's answer
+  bool isOpen_ = false;  // asked for, and nobody has said no
 };

@@ -81,7 +81,7 @@ void UIGamingEnd::ShowForPlayer(const GameEndDto& end, const Room& room) {
   textReward->Show();
   GameEndRewards::ShowRecord(textReward, record);
   GameEndRewards::ShowCoins(textRewardNum, CoinChange(room, record));
-  GameEndRewards::ShowGradeChangeLater(this);
+  GameEndRewards::ShowGradeChangeLater();
 }
 
 void UIGamingEnd::ShowForWatcher(const GameEndDto& end) {

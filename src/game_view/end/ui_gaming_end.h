@@ -37,6 +37,9 @@ class UIGamingEnd : public UIBase {
     return GameEndTexts::Result(end, room);
   }
 
+ protected:
+  void mousePressEvent(QMouseEvent*) override { Close(); }  // beside its panel
+
  private:
   void ShowForPlayer(const GameEndDto& end, const Room& room);
   void ShowForWatcher(const GameEndDto& end);
