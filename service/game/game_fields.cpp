@@ -91,8 +91,11 @@ bool CompleteRule(proto::game::GameRule* rule) {
   if (!proto::game::PlayingType_IsValid(rule->playing_type()) ||
       rule->playing_type() == proto::game::E_PlayingType_Unknown)
     rule->set_playing_type(proto::game::E_PlayingType_Leisure);
-  if (!rule->has_komi() && rule->handicap() == 0)
-    rule->set_komi(rule->chess_rule() == proto::game::E_JanpaneseRule ? kJapaneseKomi : kChineseKomi);
+  const int fairKomi = rule->chess_rule() == proto::game::E_JanpaneseRule ? kJapaneseKomi : kChineseKomi;
+  if (!rule->has_komi() && rule->handicap() == 0) rule->set_komi(fairKomi);
+  if (rule->playing_type() == proto::game::E_PlayingType_Dan &&
+      (rule->handicap() != 0 || rule->komi() != fairKomi))
+    return false;  // only even games are rated
   rule->set_komi(rule->komi());
   rule->set_handicap(rule->handicap());
   if (!within(rule->offline_timeout_time(), 1, 3600)) rule->set_offline_timeout_time(kOfflineSeconds);

@@ -25,6 +25,7 @@ constexpr double kTakeBackSeconds = 13;  // a little longer than the clients sho
 constexpr double kAwaySeconds = 20;      // for which a question waits for who is away
 constexpr double kBackSeconds = 18;      // to answer it then
 constexpr int kTakeBacks = 3, kPasses = 3;
+constexpr int kTakeBackQuestions = 12;  // each of them stops the clock
 
 int CapturesToWin(int boardSize) {
   return boardSize == 9 ? 3 : 5;
@@ -215,6 +216,8 @@ void GameRoom::Start() {
                   static_cast<double>(rule.offline_timeout_time())};
     seat.isBack = seat.agrees = false;
     seat.takeBacks = seat.draws = seat.counts = seat.passes = seat.judgements = 0;
+    seat.takeBackQuestions = 0;
+    seat.passesFreely = false;
     seat.knifeAt =
         rule.additional_rule() == EN_ADDI_FLY_CUTTER ? QRandomGenerator::global()->bounded(4, 11) : 0;
     (seat.color == SC_BLACK ? rule.set_black_uid(seat.uid) : rule.set_white_uid(seat.uid));
@@ -225,6 +228,7 @@ void GameRoom::Start() {
   setupStones_ =
       GoPosition::FromCells(record_.boardData().GetCurBoardCellData(), rule.boardsize(), SC_BLACK).moves;
   moves_.clear();
+  countRefusedAt_ = 0;
   sequence_ = 0;
   question_ = {};
   result_.Clear();
@@ -317,12 +321,20 @@ void GameRoom::SkipTurn(Seat& passer, SkipSetPieceReason reason) {
   TellBoth(GC_SKIP_SET_PIECE_NOTIFY, notify);
 }
 
+// A broken link may have lost the answer: what is asked again needn't be done twice.
+bool GameRoom::IsAskedAgain(const Seat& seat, Question what) const {
+  return question_.what == what && question_.asker == &seat;
+}
+
 int GameRoom::Pass(Seat& seat, const SkipSetPieceRequest& request) {
+  const CheckSyn& seen = request.check_syn();
+  const bool isDone = !moves_.empty() && moves_.back().IsPass() && moves_.back().color == seat.color;
+  if (isDone && IsRunning() && seen.has_syn_seq_id() && seen.syn_seq_id() == sequence_ - 1) return 0;
   if (!IsTurnOf(seat, request.check_syn())) return NEC_CHECK_SYC_ERROR;
   if (seats_[0].knifeAt || seats_[1].knifeAt) return NEC_NO_SKIP_ROUND_BEFORE_FLY_CUTTER_ZERO;
-  if (seat.passes >= kPasses) return NEC_SKIPONEROUND_TIME_IS_OVERLIMIT;
+  if (seat.passes >= kPasses && !seat.passesFreely) return NEC_SKIPONEROUND_TIME_IS_OVERLIMIT;
   ++seat.passes;
-  const bool bothPassed = !moves_.empty() && moves_.back().IsPass() && !turnWasSkipped_;
+  const bool bothPassed = moves_.size() > countRefusedAt_ && moves_.back().IsPass() && !turnWasSkipped_;
   SkipTurn(seat, SkipSetPieceNormal);
   if (bothPassed && !Is(E_ChiziRule)) StartCounting(seat);
   return 0;
@@ -344,9 +356,12 @@ bool GameRoom::CanTakeBack() const {
 }
 
 int GameRoom::AskTakeBack(Seat& seat, const UndoSetPieceRequest& request) {
-  if (seat.takeBacks >= kTakeBacks) return NEC_TAKEBACK_TIME_IS_OVERLIMIT;
+  if (IsAskedAgain(seat, Question::TakeBack)) return 0;
+  if (seat.takeBacks >= kTakeBacks || seat.takeBackQuestions >= kTakeBackQuestions)
+    return NEC_TAKEBACK_TIME_IS_OVERLIMIT;
   if (!setup_.rule.allow_retract() || !IsTurnOf(seat, request.check_syn()) || !CanTakeBack())
     return NEC_CANNOT_UNDO_SET_PIECE;
+  ++seat.takeBackQuestions;
   UndoSetPieceConfirmNotify notify;
   notify.set_uid(seat.uid);
   notify.set_timeout(10);
@@ -362,6 +377,7 @@ void GameRoom::TakeBack(Seat& asker) {
   ++asker.takeBacks;
   record_.UnputStoneOnRound();
   moves_.resize(moves_.size() - 2);
+  countRefusedAt_ = std::min(countRefusedAt_, moves_.size());
   for (Seat& seat : seats_) seat.clock.Refill();
   UndoSetPieceNotify notify;
   notify.set_undoer(asker.uid);

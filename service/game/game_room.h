@@ -48,7 +48,9 @@ class GameRoom : public std::enable_shared_from_this<GameRoom> {
     bool missedQuestion = false;                              // it was asked while he was away
     bool isElsewhere = false;                                 // in another game
     int absences = 0, takeBacks = 0, draws = 0, counts = 0, passes = 0, judgements = 0;  // used so far
-    int knifeAt = 0;  // with this stone he plays his flying knife; 0: none left
+    int takeBackQuestions = 0;  // also those that were refused
+    bool passesFreely = false;  // the other one has refused a count, and plays on alone
+    int knifeAt = 0;            // with this stone he plays his flying knife; 0: none left
     std::unique_ptr<HousePlayer> house;
   };
   struct Setup {
@@ -141,7 +143,9 @@ class GameRoom : public std::enable_shared_from_this<GameRoom> {
   template <class Notify>
   void AskPlayers(Question what, Seat& asker, double seconds, int messageId, const Notify& notify);
   bool IsAskedAway() const;
+  bool IsAskedAgain(const Seat& seat, Question what) const;
   int TakeAnswer(Seat& seat, Question what, bool accept);
+  void RefuseCount(const Seat& refuser);
   void Settle(bool accept, bool inTime = true);
   void Resume(proto::game::ResumeCountdownReason reason);
   void PlayKnife(Seat& mover);
@@ -175,6 +179,7 @@ class GameRoom : public std::enable_shared_from_this<GameRoom> {
   ChessData record_;                         // changed by the same operations as the players' own
   std::vector<GoMove> setupStones_, moves_;  // with the passes, which the record doesn't hold
   bool turnWasSkipped_ = false;              // the last pass in `moves_` is nobody's choice
+  size_t countRefusedAt_ = 0;                // of `moves_`; the passes before it lead to no other count
   int sequence_ = 0;
   OpenQuestion question_;
   proto::game::GameResult result_;  // while the count is on offer: its winner and margin

@@ -7,6 +7,7 @@
 #include "engine/literals.h"
 #include "net/messages/error.pb.h"
 #include "service/game/house_player.h"
+#include "service/problems_versus/battle_server.h"
 
 using namespace proto::game;
 
@@ -93,6 +94,10 @@ std::shared_ptr<GameRoom> GameServer::RoomAt(const RoomKey& key) const {
 bool GameServer::IsPlaying(qint64 uid) const {
   const auto room = RoomOf(uid);
   return room && !room->IsOver() && room->State() != proto::room::RGS_FREE;
+}
+
+bool GameServer::IsBusy(qint64 uid) const {
+  return IsPlaying(uid) || BattleServer::Of(*service_).IsRacing(uid);
 }
 
 void GameServer::Advance(double seconds) {

@@ -20,6 +20,7 @@ class GameServer {
   std::shared_ptr<GameRoom> RoomOf(qint64 uid) const;
   std::shared_ptr<GameRoom> RoomAt(const proto::game::RoomKey& key) const;
   bool IsPlaying(qint64 uid) const;  // also while a game is about to start
+  bool IsBusy(qint64 uid) const;     // in a game or a race: he can't begin another
   const std::map<int, std::shared_ptr<GameRoom>>& Rooms() const { return rooms_; }
 
   void Advance(double seconds);  // the clocks of all games; runs by itself, tests hurry it

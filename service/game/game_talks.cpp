@@ -40,6 +40,7 @@ int GameRoom::TakeAnswer(Seat& seat, Question what, bool accept) {
   if (question_.what != what || !IsAsked(seat)) return seat.answered == what ? 0 : kRefused;
   seat.answered = what;
   seat.agrees = what == Question::Result && accept;
+  if (!accept) RefuseCount(seat);
   if (!seat.agrees) {
     Settle(accept);
   } else if (Other(seat).agrees) {
@@ -49,8 +50,20 @@ int GameRoom::TakeAnswer(Seat& seat, Question what, bool accept) {
   return 0;
 }
 
+// Who refuses a count wants to play on. The other one, who has nothing left to do, passes as often as he
+// likes, or he would have to fill his own territory. The refuser has his three passes: counts don't follow
+// each other for ever.
+void GameRoom::RefuseCount(const Seat& refuser) {
+  if (question_.what != Question::Count && question_.what != Question::Result) return;
+  Other(refuser).passesFreely = true;
+  countRefusedAt_ = moves_.size();
+}
+
 // Closes the open question: who asked hears the answer, and the game goes on as it says.
 void GameRoom::Settle(bool accept, bool inTime) {
+  if (!inTime)
+    for (const Seat& seat : seats_)
+      if (IsAsked(seat)) RefuseCount(seat);
   const auto [what, asker, left, tell] = std::exchange(question_, {});
   switch (what) {
     case Question::TakeBack: {
@@ -91,7 +104,12 @@ void GameRoom::Settle(bool accept, bool inTime) {
       ContinueGameResultNotify answer;
       answer.set_accept(false);
       *answer.mutable_room_key() = Key();
-      return Tell(*asker, GC_CONTINUE_GAME_RESULT_NOTIFY, answer);
+      Tell(*asker, GC_CONTINUE_GAME_RESULT_NOTIFY, answer);
+      if (inTime) return;
+      ContinueGameCancelNotify over;  // a yes would come too late
+      *over.mutable_room_key() = Key();
+      over.set_cancel_uid(asker->uid);
+      return Tell(Other(*asker), GC_CONTINUE_GAME_CANCEL_NOTIFY, over);
     }
     case Question::Counting:
     case Question::Judging:
@@ -110,6 +128,7 @@ void GameRoom::Resume(ResumeCountdownReason reason) {
 }
 
 int GameRoom::AskDraw(Seat& seat, const DrawRequest&) {
+  if (IsAskedAgain(seat, Question::Draw)) return 0;
   if (!setup_.rule.allow_draw() || seat.draws >= kDraws || Stones() < setup_.rule.valid_round_num())
     return NEC_CANNOT_DRAW;
   if (!IsTurnOf(seat, {})) return kRefused;
@@ -126,6 +145,10 @@ int GameRoom::AnswerDraw(Seat& seat, const DrawAnswerRequest& request) {
 }
 
 int GameRoom::Resign(Seat& seat, const GiveUpRequest&) {
+  const bool hasLost =
+      result_.reason() == EER_OPP_RESIGN && result_.winner() == static_cast<int>(Other(seat).color);
+  const bool isSaidAgain = hasLost || result_.reason() == EER_INVALIDGAME_ROUNDNUM_TOO_SMALL;
+  if (state_ == proto::room::RGS_FREE && isSaidAgain) return 0;
   if (!IsRunning()) return NEC_PLAYER_NOT_IN_GAME;
   End(Other(seat).color, EER_OPP_RESIGN);
   return 0;
@@ -134,6 +157,7 @@ int GameRoom::Resign(Seat& seat, const GiveUpRequest&) {
 // --- counting ---
 
 int GameRoom::AskCount(Seat& seat, const CalculateRequest&) {
+  if (IsAskedAgain(seat, Question::Count)) return 0;
   if (seats_[0].knifeAt || seats_[1].knifeAt) return NEC_HAS_FLY_CUTTER_NOT_TRIGGER;
   if (seat.counts >= kCounts) return NEC_EXCEED_MAX_CALCULATE_REQUEST_NUM;
   if (Is(E_ChiziRule) || !IsTurnOf(seat, {})) return kRefused;
@@ -259,7 +283,8 @@ void GameRoom::AskVerdict(Seat& seat, std::function<void(int)> answer) {
 
 int GameRoom::AskRematch(Seat& seat, const ContinueGameRequest&) {
   if (state_ != proto::room::RGS_FREE) return kRefused;
-  if (question_.what == Question::Rematch && question_.asker != &seat) {  // both want it
+  if (IsAskedAgain(seat, Question::Rematch)) return 0;
+  if (question_.what == Question::Rematch) {  // both want it
     Settle(true);
     return 0;
   }
@@ -278,7 +303,7 @@ int GameRoom::AnswerRematch(Seat& seat, const ContinueGameAnswerRequest& request
 }
 
 int GameRoom::CancelRematch(Seat& seat, const ContinueGameCancelRequest&) {
-  if (question_.what != Question::Rematch || question_.asker != &seat) return kRefused;
+  if (!IsAskedAgain(seat, Question::Rematch)) return IsRunning() ? kRefused : 0;
   question_ = {};
   ContinueGameCancelNotify notify;
   *notify.mutable_room_key() = Key();
@@ -290,6 +315,9 @@ int GameRoom::CancelRematch(Seat& seat, const ContinueGameCancelRequest&) {
 // Whoever still waits for him hears that there is no rematch.
 void GameRoom::GoElsewhere(Seat& seat) {
   seat.isElsewhere = true;
-  if (CancelRematch(seat, {}) != 0) TakeAnswer(seat, Question::Rematch, false);
+  if (IsAskedAgain(seat, Question::Rematch))
+    CancelRematch(seat, {});
+  else
+    TakeAnswer(seat, Question::Rematch, false);
   Flush();
 }

@@ -12,7 +12,9 @@ void HousePlayer::Advance(GameRoom& room, GameRoom::Seat& seat, double seconds) 
   if (!isAsked && !isToMove) return;
   const bool isKnown = plan_->game == room.Key().create_time() && plan_->sequence == room.Sequence() &&
                        plan_->question == room.Open();
-  if (!isKnown) MakePlan(room, seat);
+  // What is still open after it has acted comes anew: its count was refused, say, and nothing else has
+  // changed.
+  if (!isKnown || plan_->done) MakePlan(room, seat);
   plan_->wait -= seconds;
   if (plan_->done || plan_->wait > 0 || (!plan_->move && !plan_->accept)) return;
   plan_->done = true;
