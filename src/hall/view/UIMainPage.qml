@@ -9,6 +9,7 @@ UIMainPageMobileView {
   id: view
   bgmType: UIBase.Hall
   cells: doors.columns
+  sheet: doorBar
   readonly property bool roomy: height >= 780
 
   component Low: EntryCard {
@@ -65,7 +66,7 @@ UIMainPageMobileView {
           main: true
           title: "19 路对弈"
           titleSize: view.roomy ? Theme.bigTitleSize : Theme.titleSize
-          note: "升降对局，按段位匹配"
+          note: "升降对局，胜负计入段位"
           people: view.textMatchCount
           stones: [["black", 0, 1], ["white", 0.8, 0.72]]
         }

@@ -151,9 +151,11 @@ class UIMainPageMobileView : public UIMainPageBase {
   UI_PART(UIPart, bgParent)
   UI_PART(UIButton, btnPlatformPrivilege)
   UI_PART(UIButton, btnStartPrivilege)
+  Q_PROPERTY(QQuickItem* sheet MEMBER sheet_)  // holds the doors, and covers the page while all are shown
 
  public:
   using UIMainPageBase::UIMainPageBase;
+  QQuickItem* KeyRoom() override { return toggleMore->IsOn() ? sheet_ : nullptr; }
   void Create() override;
   void OnShow(const Args& args = {}, bool isResume = false) override;
 
@@ -164,4 +166,5 @@ class UIMainPageMobileView : public UIMainPageBase {
   void ShowPlatform();
   void OnBtnParloPrivilegeClick();
   void OnBtnStartPrivilegeClick();
+  QQuickItem* sheet_ = nullptr;
 };

@@ -287,31 +287,47 @@ TEST_P(Gallery, TheKeysGoOnWhereThePointerLeftOff) {
   QQuickWindow* window = UiRoot::Window();
   window->requestActivate();
   ASSERT_TRUE(QTest::qWaitForWindowActive(window));
-  QQmlComponent component(UiRoot::Engine());
-  component.setData(
-      "import Client.Kit; AppList { anchors.fill: parent; z: 99; id: list; property var pressed: []\n"
-      "model: 99; delegate: AppRow { required property int index; onClicked: list.pressed.push(index) } }",
-      {});
-  {
-    const std::unique_ptr<QQuickItem> list(qobject_cast<QQuickItem*>(component.create()));
-    list->setParentItem(view_);
-    QTest::qWait(20);
-    QQuickItem* row = nullptr;
-    QMetaObject::invokeMethod(list.get(), "itemAtIndex", Q_RETURN_ARG(QQuickItem*, row), Q_ARG(int, 4));
-    ASSERT_TRUE(row && QTest::qWaitFor([&] { return PressGuard::Takes(row); }));
-    Press(row);
-    for (const Qt::Key key : {Qt::Key_Return, Qt::Key_Down, Qt::Key_Return}) QTest::keyClick(window, key);
-    EXPECT_EQ(list->property("pressed").toList(), QVariantList({4, 4, 5}));
-  }
   // A list that drops down leaves nobody with the keyboard.
   QQuickItem* choice = FindButton(view_, "label", "19 路");
   ASSERT_TRUE(choice && QTest::qWaitFor([&] { return PressGuard::Takes(choice); }));
   choice->forceActiveFocus();
+  if (GetParam()) QTest::keyClick(window, Qt::Key_Space);  // it lies further down, and is shown first
   for (const Qt::Key key : {Qt::Key_Space, Qt::Key_Down, Qt::Key_Return, Qt::Key_Down}) {
     QTest::keyClick(window, key);
     QTest::qWait(50);
   }
   EXPECT_EQ(view_->dropDown->CurIndex(), 2);
+
+  QQmlComponent component(UiRoot::Engine());
+  component.setData(
+      "import Client.Kit; AppList { anchors.fill: parent; z: 99; id: list; property var pressed: []\n"
+      "model: 99; delegate: AppRow { required property int index; onClicked: list.pressed.push(index) } }",
+      {});
+  const std::unique_ptr<QQuickItem> list(qobject_cast<QQuickItem*>(component.create()));
+  list->setParentItem(view_);
+  QTest::qWait(20);
+  QQuickItem* row = nullptr;
+  QMetaObject::invokeMethod(list.get(), "itemAtIndex", Q_RETURN_ARG(QQuickItem*, row), Q_ARG(int, 4));
+  ASSERT_TRUE(row && QTest::qWaitFor([&] { return PressGuard::Takes(row); }));
+  Press(row);
+  for (const Qt::Key key : {Qt::Key_Return, Qt::Key_Down, Qt::Key_Return}) QTest::keyClick(window, key);
+  EXPECT_EQ(list->property("pressed").toList(), QVariantList({4, 4, 5}));
+
+  // A row that is scrolled away stays in use, and is shown before it is pressed.
+  Press(row);
+  for (const int away : {300, 3000}) {
+    list->setProperty("contentY", away);
+    QTest::qWait(20);
+  }
+  for (int i = 0; i < 2; ++i) QTest::keyClick(window, Qt::Key_Return);
+  EXPECT_EQ(list->property("pressed").toList(), QVariantList({4, 4, 5, 4, 4}));
+
+  // The rows that the list keeps for later are passed by.
+  for (int i = 0; i < 30 && list->hasActiveFocus(); ++i) {
+    QTest::keyClick(window, Qt::Key_Tab);
+    QTest::qWait(1);
+  }
+  EXPECT_FALSE(list->hasActiveFocus());
 }
 
 TEST_P(Gallery, EscapeClosesWhatIsOnTopButNoQuestionThatHasJustCome) {
@@ -345,10 +361,13 @@ TEST_P(Gallery, EscapeClosesWhatIsOnTopButNoQuestionThatHasJustCome) {
 }
 
 TEST_P(Gallery, TheKeyboardStaysInThePopupOnTop) {
-  view_->Open("询问");
   QQuickWindow* window = UiRoot::Window();
   window->requestActivate();
   ASSERT_TRUE(QTest::qWaitForWindowActive(window));
+  QQuickItem* used = FindButton(view_, "label", "悔棋");
+  ASSERT_TRUE(used);
+  used->forceActiveFocus();
+  view_->Open("询问");
   const UICommonTipView* tip = UIManager::Inst().CommonTips().at(0);
   std::set<const QQuickItem*> reached;
   for (int i = 0; i < 6; ++i) {
@@ -363,6 +382,8 @@ TEST_P(Gallery, TheKeyboardStaysInThePopupOnTop) {
     EXPECT_TRUE(tip->isAncestorOf(window->activeFocusItem()));
     EXPECT_NE(window->activeFocusItem(), before);
   }
+  UIManager::Inst().HideAllCommonTip();
+  EXPECT_EQ(window->activeFocusItem(), used) << "the page still knows its own";
 }
 
 TEST_P(Gallery, WhoeverIsWritingGoesOnAndAnswersNothingUnseen) {

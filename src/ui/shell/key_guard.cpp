@@ -13,18 +13,27 @@ bool IsEditor(const QQuickItem* item) {
   return item && (item->inherits("QQuickTextInput") || item->inherits("QQuickTextEdit"));
 }
 
-// A list keeps the items of rows that have gone, to use them again.
+QQuickItem* ListOf(const QQuickItem* row) {
+  QQuickItem* list = row->parentItem() ? row->parentItem()->parentItem() : nullptr;
+  return list && list->inherits("QQuickItemView") ? list : nullptr;
+}
+
+// The row that it lies in, or is.
+QQuickItem* RowOf(QQuickItem* item) {
+  while (item && !ListOf(item)) item = item->parentItem();
+  return item;
+}
+
+// A list keeps the items of rows that have gone, to use them again; but its current row is itself also out of
+// sight.
 bool IsInKeptRow(QQuickItem* item) {
-  for (QQuickItem* row = item; row && row->parentItem(); row = row->parentItem()) {
-    QQuickItem* list = row->parentItem()->parentItem();
-    const QVariant index = row->property("index");
-    if (!list || !list->inherits("QQuickItemView") || !index.isValid()) continue;
-    QQuickItem* shown = nullptr;
-    QMetaObject::invokeMethod(list, "itemAtIndex", Q_RETURN_ARG(QQuickItem*, shown),
-                              Q_ARG(int, index.toInt()));
-    return shown != row;
-  }
-  return false;
+  QQuickItem* row = RowOf(item);
+  const QVariant index = row ? row->property("index") : QVariant();
+  if (!index.isValid() || ListOf(row)->property("currentItem").value<QQuickItem*>() == row) return false;
+  QQuickItem* shown = nullptr;
+  QMetaObject::invokeMethod(ListOf(row), "itemAtIndex", Q_RETURN_ARG(QQuickItem*, shown),
+                            Q_ARG(int, index.toInt()));
+  return shown != row;
 }
 
 bool IsUsable(QQuickItem* item) {
@@ -70,37 +79,61 @@ bool KeyGuard::IsWriting(const QQuickItem* item) {
 }
 
 bool KeyGuard::eventFilter(QObject*, QEvent* event) {
-  if (event->type() != QEvent::KeyPress && event->type() != QEvent::KeyRelease) return false;
+  const QEvent::Type type = event->type();
+  if (type == QEvent::MouseButtonRelease || type == QEvent::TouchEnd) {
+    pointed_ = window_->activeFocusItem();
+    byPointer_ = true;
+  }
+  if (type != QEvent::KeyPress && type != QEvent::KeyRelease) return false;
   return !Takes(*static_cast<QKeyEvent*>(event));
 }
 
 bool KeyGuard::Takes(const QKeyEvent& key) {
   const bool isPress = key.type() == QEvent::KeyPress;
-  tab_ = isPress && (key.key() == Qt::Key_Tab || key.key() == Qt::Key_Backtab) ? key.key() : 0;
+  const bool isFirst = isPress && std::exchange(byPointer_, false);
   HandOver();
   const bool isWriting = IsWriting(window_->activeFocusItem());
   if (!isWriting && UIManager::Inst().LoadRing()->IsShown()) return false;
-  if (QQuickItem* room = tab_ || !isWriting ? RoomToEnter() : nullptr) {
-    Enter(room);
-    if (tab_) return false;
+  const bool isTab = (key.key() == Qt::Key_Tab || key.key() == Qt::Key_Backtab) &&
+                     !(key.modifiers() & (Qt::ControlModifier | Qt::AltModifier));
+  const bool isInView = UIManager::Inst().Root()->isAncestorOf(window_->activeFocusItem());
+  if (isPress && isTab && isInView) {
+    MoveOn(key.key() == Qt::Key_Tab && !(key.modifiers() & Qt::ShiftModifier));
+    return false;
   }
+  if (QQuickItem* room = isWriting ? nullptr : RoomToEnter()) room->forceActiveFocus();
   const QQuickItem* focused = window_->activeFocusItem();
   if (!focused || !isPress) return true;
   if (isWriting) {
     if (!key.text().isEmpty()) BringIntoSight(focused);
     return true;
   }
+  // The list chose another row, when the one that was clicked had gone: it is shown first.
+  const bool isNews = isFirst && isInView && focused != pointed_ && RowOf(window_->activeFocusItem());
   const bool presses =
       key.key() == Qt::Key_Space || key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter;
-  return !presses || !(key.isAutoRepeat() || BringIntoSight(focused));
+  return !presses || !(key.isAutoRepeat() || BringIntoSight(focused) || isNews);
+}
+
+// To the next that can be seen and used, and lies in the same room.
+void KeyGuard::MoveOn(bool forward) const {
+  constexpr int kLongestWay = 5000;
+  UIBase* view = UIManager::Inst().InFront();
+  const QQuickItem* room = view ? view->KeyRoom() : nullptr;
+  QQuickItem* next = window_->activeFocusItem();
+  for (int i = 0; next && i < kLongestWay; ++i) {
+    next = next->nextItemInFocusChain(forward);
+    if (!next || !IsUsable(next) || (room && !room->isAncestorOf(next))) continue;
+    next->forceActiveFocus(forward ? Qt::TabFocusReason : Qt::BacktabFocusReason);
+    return static_cast<void>(BringIntoSight(window_->activeFocusItem()));
+  }
 }
 
 void KeyGuard::Follow() {
   HandOver();
-  if (QQuickItem* room = RoomToEnter()) Enter(room);
+  if (QQuickItem* room = RoomToEnter()) room->forceActiveFocus();
   QQuickItem* focused = window_->activeFocusItem();
   if (!focused || !UIManager::Inst().Root()->isAncestorOf(focused)) return;
-  if (tab_) BringIntoSight(focused);
   if (last_ == focused) return;
   if (last_) disconnect(last_, nullptr, this, nullptr);
   last_ = focused;
@@ -127,24 +160,12 @@ void KeyGuard::HandOver() {
   }
 }
 
-// What the keyboard belongs in, when it is outside of that.
+// What the keyboard belongs in, when it is outside of that. It has the keyboard back as it was, with the
+// field or the button that was in use.
 QQuickItem* KeyGuard::RoomToEnter() const {
   const QQuickItem* focused = window_->activeFocusItem();
   UIBase* view = UIManager::Inst().InFront();
   QQuickItem* room = view ? view->KeyRoom() : nullptr;
   if (!room || !UIManager::Inst().Root()->isAncestorOf(focused)) return nullptr;
   return room == focused || room->isAncestorOf(focused) ? nullptr : room;
-}
-
-// Without the tab key it has the keyboard back as it was, with the field or the button that was in use.
-void KeyGuard::Enter(QQuickItem* room) const {
-  QQuickItem* first = tab_ != 0 ? room->nextItemInFocusChain() : nullptr;
-  if (!first || !room->isAncestorOf(first)) return room->forceActiveFocus();
-  QQuickItem* last = first;
-  for (QQuickItem* next = first; room->isAncestorOf(next);) {
-    last = next;
-    next = next->nextItemInFocusChain();
-    if (next == first) break;
-  }
-  (tab_ == Qt::Key_Tab ? first : last)->forceActiveFocus(Qt::TabFocusReason);
 }

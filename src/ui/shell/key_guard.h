@@ -11,7 +11,8 @@ class QKeyEvent;
 // with nobody once a list that dropped down has closed.
 //
 // What covers a page has the keyboard to itself, and the tab key goes round in it; only who writes on the
-// page below may finish. Under the load ring nothing but text can be written.
+// page below may finish. Under the load ring nothing but text can be written. Where a list has put another
+// row in the place of the one that was clicked, that is shown before it can be pressed.
 class KeyGuard : public QObject {
  public:
   explicit KeyGuard(QQuickWindow* window);
@@ -23,12 +24,13 @@ class KeyGuard : public QObject {
 
  private:
   bool Takes(const QKeyEvent& key);
+  void MoveOn(bool forward) const;
   void Follow();
   void HandOver();
   QQuickItem* RoomToEnter() const;
-  void Enter(QQuickItem* room) const;
 
   QQuickWindow* const window_;
-  QPointer<QQuickItem> last_;  // who had the keyboard last, in a view
-  int tab_ = 0;                // the key that moves the keyboard on, while it is held
+  QPointer<QQuickItem> last_;     // who had the keyboard last, in a view
+  QPointer<QQuickItem> pointed_;  // who had it when the pointer was used last
+  bool byPointer_ = false;        // and no key since
 };

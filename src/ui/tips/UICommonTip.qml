@@ -6,14 +6,13 @@ UICommonTipView {
   id: view
   canvasType: UIBase.CanvasGameLogicPopup
   // Enter takes the answer that does no harm, and none to a question that the person didn't expect. A message that
-  // has only one answer takes it too, but not the Enter that was on its way when it came, and not where that answer
-  // takes something back.
+  // has only one answer takes it too, but not the Enter that was on its way when it came.
   Timer {
-    readonly property bool isMessage: buttons.count + (close.visible ? 1 : 0) === 1 &&
-                                      commit.label !== Kit.text("CommonTip_Btn_1")
+    readonly property bool isMessage: buttons.count + (close.visible ? 1 : 0) === 1
     interval: view.asked ? 0 : 800
-    running: view.activeFocus && (view.asked || isMessage)
-    onTriggered: (cancel.visible ? cancel : commit.visible ? commit : close).forceActiveFocus()
+    running: view.activeFocus && !!view.safeAnswer && (view.asked || isMessage)
+    onTriggered: (view.safeAnswer === cancel.part ? cancel
+                  : view.safeAnswer === commit.part ? commit : close).forceActiveFocus()
   }
 
   AppPanel {
@@ -55,6 +54,7 @@ UICommonTipView {
         id: close
         anchors { right: parent.right; top: parent.top; margins: -Theme.step * 2 }
         part: view.buttonClose
+        focusShown: true
         kind: "quiet"
         icon: "close"
         hint: "关闭"
@@ -94,12 +94,14 @@ UICommonTipView {
           AppButton {
             id: cancel
             part: view.buttonCancel
+            focusShown: true
             width: buttons.share
             height: sheet.below ? Theme.controlHeight : Theme.mainHeight
           }
           AppButton {
             id: commit
             part: view.buttonCommit
+            focusShown: true
             kind: view.commitStyle > 0 ? "main" : ""
             width: buttons.share
             height: sheet.below ? Theme.controlHeight : Theme.mainHeight

@@ -40,6 +40,40 @@ TEST_F(Tips, ButtonsFollowTheType) {
   }
 }
 
+TEST_F(Tips, KeysTakeOnlyWhatDoesNoHarm) {
+  int done = 0;
+  const auto act = [&done] { ++done; };
+  const struct {
+    TipData data;
+    UIButton* const UICommonTipView::*enter;
+    bool escapes;
+    int does;
+  } cases[] = {{{}, &UICommonTipView::buttonCommit, true, 0},
+               {{.actionCommit = act}, nullptr, false, 0},
+               {{.actionCommit = TidyUp{act}}, &UICommonTipView::buttonCommit, true, 1},
+               {{.contentCommit = "取消", .actionCommit = act}, nullptr, true, 1},
+               {{.showBtnClose = true, .actionCommit = act}, &UICommonTipView::buttonClose, true, 0},
+               {{.type = CommitCancel, .actionCommit = act}, &UICommonTipView::buttonCancel, true, 0}};
+  for (const auto& c : cases) {
+    SCOPED_TRACE(&c - cases);
+    done = 0;
+    auto* tip = Show(c.data);
+    EXPECT_EQ(tip->SafeAnswer(), c.enter ? tip->*c.enter : nullptr);
+    tip->SetAsked(true);
+    tip->OnKeyEsc();
+    EXPECT_EQ(ui().CommonTips().empty(), c.escapes);
+    EXPECT_EQ(done, c.does);
+    ui().HideAllCommonTip();
+  }
+}
+
+TEST_F(Tips, AQuestionOfASettingWasAskedFor) {
+  UIToggle toggle;
+  toggle.OnChange(&toggle, [](bool) { Show({.type = CommitCancel}); });
+  toggle.Press();
+  EXPECT_TRUE(ui().CommonTips().back()->Asked());
+}
+
 TEST_F(Tips, ACountDownEndsAsCancelled) {
   int cancelled = 0;
   auto* tip = Show({.type = CommitCancel, .actionCancel = [&] { ++cancelled; }, .timer = 3});

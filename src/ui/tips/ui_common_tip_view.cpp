@@ -71,6 +71,10 @@ void UICommonTipView::ShowButtons(TipData::TipType type, bool close) {
   buttonCommit->SetVisible(type != None);
   buttonCancel->SetVisible(type == CommitCancel);
   buttonClose->SetVisible(close || type == None || type == CommitClose);
+  SetSafeAnswer(buttonCancel->Visible()                     ? buttonCancel
+                : buttonCommit->Visible() && IsCommitSafe() ? buttonCommit
+                : buttonClose->Visible()                    ? buttonClose
+                                                            : nullptr);
 }
 
 void UICommonTipView::OnHide() {
@@ -79,12 +83,14 @@ void UICommonTipView::OnHide() {
     Msgs::Inst().UnReg(curTipData.closeEvent, this, &UICommonTipView::OnCloseEvent);
 }
 
-// It takes the answer that closes it and does no harm, but not a key that was on its way when it came.
+// It takes the answer that closes it and does no harm, but not a key that was on its way when it came. A lone
+// button that does something, such as signing out, has to be pressed itself.
 void UICommonTipView::OnKeyEsc() {
   if (!Asked() && !IsSettled()) return;
   if (buttonClose->Visible()) return buttonClose->Press();
   if (buttonCancel->Visible()) return buttonCancel->Press();
-  if (curTipData.hideOnCommit) buttonCommit->Press();
+  const bool cancels = buttonCommit->Text() == LanguageManager::Inst().GetText(u"CommonTip_Btn_1"_s);
+  if (curTipData.hideOnCommit && (cancels || IsCommitSafe())) buttonCommit->Press();
 }
 
 void UICommonTipView::Update() {

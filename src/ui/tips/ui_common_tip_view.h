@@ -1,6 +1,7 @@
 #pragma once
 
 #include "ui/kit/controls.h"
+#include "ui/tips/tidy_up.h"
 #include "ui/tips/tip_data.h"
 #include "ui/ui_base.h"
 
@@ -19,7 +20,8 @@ class UICommonTipView : public UIBase {
   UI_VALUE(QPointF, offset, Offset, {})       // from the centre
   UI_VALUE(QRectF, keepClear, KeepClear, {})  // a part of the window that it stands beside, or below
   UI_VALUE(bool, asked, Asked, false)         // it answers what the person just did
-  UI_VALUE(int, commitStyle, CommitStyle, 1)  // of TipData::ButtonStyle
+  UI_VALUE(UIButton*, safeAnswer, SafeAnswer, nullptr)  // what Enter may take; null when each does something
+  UI_VALUE(int, commitStyle, CommitStyle, 1)            // of TipData::ButtonStyle
   UI_VALUE(int, cancelStyle, CancelStyle, 0)
   UI_VALUE(int, alignment, Alignment, Qt::AlignCenter)
 
@@ -42,6 +44,7 @@ class UICommonTipView : public UIBase {
 
  private:
   void ShowButtons(TipData::TipType type, bool close);
+  bool IsCommitSafe() const { return !curTipData.actionCommit || curTipData.actionCommit.target<TidyUp>(); }
 
   double left_ = -1;  // seconds until it is cancelled
 };

@@ -15,9 +15,10 @@ Pressable {
   property real focusRadius: Theme.radius
   property real focusMargin: -3
   property bool showFocus: true
+  property bool focusShown: KitService.byKey  // always where Enter answers a question: one sees what it will take
   readonly property bool hovered: enabled && pointer.containsMouse
   readonly property bool pressed: enabled && (pointer.pressed && pointer.containsMouse || keyDown)
-  readonly property bool keyFocus: activeFocus && KitService.byKey
+  readonly property bool keyFocus: activeFocus && focusShown
   property bool keyDown: false
   meaning: label + hint + (part ? part.sprite : "")
   busy: !!button && button.busy

@@ -20,6 +20,7 @@ GridView {
   cellWidth: Math.floor(width / shownColumns)
   activeFocusOnTab: count > 0
   currentIndex: -1
+  highlightFollowsCurrentItem: byKey  // the pointer finds its row by itself
   keyNavigationEnabled: true
   T.ScrollBar.vertical: AppScrollBar {}
   Accessible.role: Accessible.List

@@ -24,6 +24,7 @@ ListView {
   activeFocusOnTab: count > 0
   highlightMoveDuration: Theme.quick
   currentIndex: -1
+  highlightFollowsCurrentItem: byKey  // the pointer finds its row by itself
   keyNavigationEnabled: true
   T.ScrollBar.vertical: AppScrollBar { id: bar; visible: root.orientation === ListView.Vertical && size < 1 }
   T.ScrollBar.horizontal: AppScrollBar { visible: root.orientation === ListView.Horizontal && size < 1 }

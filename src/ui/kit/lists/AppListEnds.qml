@@ -37,19 +37,26 @@ Item {
   }
   NumberAnimation { id: gliding; target: root.list; easing.type: Easing.OutQuad }
 
-  // Only the keyboard has a current row. It begins at the one that was pressed last, or in sight: the list scrolls to
-  // whatever is made the current one. A button inside of the row stays in use.
-  function beginKeys(view) {
+  // The row that is pressed becomes the current one. So it stays itself when it is scrolled away, where others are used
+  // again for further rows, and the keyboard goes on from it. A button inside of it stays in use.
+  function keepPressed(view) {
     const used = root.Window.activeFocusItem
     let row = used
     while (row && row.parent !== view.contentItem) row = row.parent
     const pressed = row ? view.indexAt(row.x + 1, row.y + 1) : -1
-    if (pressed >= 0) {
-      view.currentIndex = pressed
-      used.forceActiveFocus()
-    } else if (view.currentIndex < 0) {
-      view.currentIndex = Math.max(0, view.indexAt(1, view.contentY))
-    }
+    if (pressed < 0 || pressed === view.currentIndex) return
+    view.currentIndex = pressed
+    used.forceActiveFocus()
+  }
+  Connections {
+    target: root.Window.window
+    enabled: !KitService.byKey
+    function onActiveFocusItemChanged() { if (root.list.activeFocus) root.keepPressed(root.list) }
+  }
+
+  // Without one the keyboard begins in sight: the list scrolls to the current row.
+  function beginKeys(view) {
+    if (view.currentIndex < 0) view.currentIndex = Math.max(0, view.indexAt(1, view.contentY))
   }
 
   Connections {
