@@ -21,14 +21,6 @@ constexpr double kPlainWidth = 130;  // when it is at least so wide
 const QString kTabName = u"ItemTog"_s;
 const QString kHover = u"hover"_s;
 const QString kFullName = u"ShowTabFullName"_s;
-
-// A game against the AI ends with the client, and its page says so.
-QString QuestionOfQuitting() {
-  const QString quit = u"是否退出应用？"_s;
-  UIBase* game = UIManager::Inst().GetExistUIView(UIType::UIGamingAI);
-  CloseQuestion question;
-  return game && game->NeedTipWhenClose(question) ? question.content + u"，"_s + quit : quit;
-}
 }  // namespace
 
 UIPCWindowView::UIPCWindowView(QQuickItem* parent)
@@ -109,6 +101,12 @@ void UIPCWindowView::OnShareBtn(const Args& args) {
   btnShare->SetVisible(page && page->showShareBtn && UIManager::Inst().HasView(UIType::UIShare));
 }
 
+QString UIPCWindowView::QuestionOfLeaving(const QString& leave) {
+  UIBase* game = UIManager::Inst().GetExistUIView(UIType::UIGamingAI);
+  CloseQuestion question;
+  return game && game->NeedTipWhenClose(question) ? question.content + u"，"_s + leave : leave;
+}
+
 void UIPCWindowView::AskToQuit() {
   static QPointer<UICommonTipView> question;  // one at a time
   auto& ui = UIManager::Inst();
@@ -119,7 +117,7 @@ void UIPCWindowView::AskToQuit() {
     ui.HideUI(UIType::UIGamingNormal);
   } else {
     ui.ShowCommonTipSmall({.type = TipData::TipType::CommitCancel,
-                           .content = QuestionOfQuitting(),
+                           .content = QuestionOfLeaving(u"是否退出应用？"_s),
                            .actionCommit = [] { AppRoot::QuitApp(); }});
   }
   question = ui.CommonTips().size() > before ? ui.CommonTips().back() : nullptr;

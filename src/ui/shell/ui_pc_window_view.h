@@ -46,8 +46,10 @@ class UIPCWindowView : public UIBase {
   Q_INVOKABLE void Drag(QPointF pointer) { pointer_ = pointer; }
   Q_INVOKABLE void EndDrag();
 
-  // What closing the window does, in either layout.
+  // In either layout: what closing the window does, and the question before whatever ends the client or the
+  // session. A game against the AI ends with them, and its page says so first.
   static void AskToQuit();
+  static QString QuestionOfLeaving(const QString& leave);
 
   double TabSpacing() const { return kTabSpacing; }
   std::vector<UIPageTabItem*> Tabs() const;  // those on show, without the home tab

@@ -22,6 +22,8 @@
 #include "ui/common/ui_browser_view.h"
 #include "ui/shell/ui_page_tab_item.h"
 #include "ui/shell/ui_pc_window_manager.h"
+#include "ui/shell/ui_pc_window_view.h"
+#include "ui/tips/tidy_up.h"
 #include "ui/ui_manager.h"
 
 namespace {
@@ -172,8 +174,8 @@ void UISettingView::TogScreenDir(int direction) {
     Settings().SetScreenDir(direction);
     FrameLoop::Inst().After(&UIManager::Inst(), 0.3, AppRoot::RestartApp);
   };
-  AskFirst(LanguageManager::Inst().GetText("Setting_ScreenDir_Tip"), restart,
-           Guarded(this, [this] { SetTogsStatus(); }));
+  AskFirst(UIPCWindowView::QuestionOfLeaving(LanguageManager::Inst().GetText("Setting_ScreenDir_Tip")),
+           restart, Guarded(this, [this] { SetTogsStatus(); }));
 }
 
 // A choice is a state of the filter, or the grade from which it lets lines through.
@@ -272,7 +274,7 @@ void UISettingView::OnTogMyRecordChanged(bool isOn) {
   const User& self = *UserInfoData::Inst().Self;
   if (self.occupation > 0 || self.qu6 > 0 || self.grade_old > kNineDan)
     return UIManager::Inst().ShowCommonTipSmall(
-        {.content = u"认证用户不能隐藏战绩信息"_s, .actionCommit = switchBack});
+        {.content = u"认证用户不能隐藏战绩信息"_s, .actionCommit = TidyUp{switchBack}});
   AskFirst(
       u"取消展示战绩信息将无法查看他人战绩信息"_s, [hide] { hide(true); }, switchBack);
 }
@@ -319,7 +321,8 @@ void UISettingView::OfferLinks() {
 // A running game has to be left first, and asks its own question.
 void UISettingView::OnBtnChangeAccountClick() {
   if (!RoomManage::Inst().IsPlayerInNormalGame())
-    return AskFirst(u"确定退出当前账号吗？"_s, [] { Msgs::Inst().Fire(LoginEvent::GAME_LOGOUT); });
+    return AskFirst(UIPCWindowView::QuestionOfLeaving(u"确定退出当前账号吗？"_s),
+                    [] { Msgs::Inst().Fire(LoginEvent::GAME_LOGOUT); });
   Close();
   UIManager& ui = UIManager::Inst();
   if (ui.GetExistUIView(UIType::UIGamingNormal))
@@ -328,7 +331,8 @@ void UISettingView::OnBtnChangeAccountClick() {
 }
 
 void UISettingView::OnBtnCancelAccountClick() {
-  AskFirst(u"游戏账号注销功能需要您退出当前账号，点击确认后将退出游戏并前往注销页面。您确定要退出吗？"_s,
+  AskFirst(UIPCWindowView::QuestionOfLeaving(
+               u"游戏账号注销功能需要您退出当前账号，点击确认后将退出游戏并前往注销页面。您确定要退出吗？"_s),
            OnCancelAccountConfirm);
 }
 
