@@ -42,6 +42,7 @@ int LiveCommands::Komi(bool chineseRule, int handicap) {
 }
 
 void LiveCommands::CreateLiveRoomEx(qint64 uid, const StartRecordMessage& room) {
+  awaited.emplace();
   auto request = RoomRequest<chess::CreateRecordChessRoomRequest>(room);
   request.set_is_live(room.IsLive);
   request.set_is_video_flag(room.IsVideo);
@@ -57,12 +58,12 @@ void LiveCommands::ModifyRoomInfo(qint64 uid, const StartRecordMessage& room, co
 }
 
 void LiveCommands::GetRoomList(qint64 uid) {
+  awaited.emplace();
   chess::GetRecordChessRoomRequest request;
   SendRecordChess(chess::RECORD_CHESS_GET_ROOM, uid, request);
 }
 
 void LiveCommands::EnterRoom(qint64 uid, const RoomKey& key) {
-  constexpr int kEntering = 2;
   RoomManage::Inst().GetCurRecordBookRoom()->setConnectStatus(kEntering);
   chess::EnterRecordChessRoomRequest request;
   *request.mutable_room_key() = key;

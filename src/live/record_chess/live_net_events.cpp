@@ -62,7 +62,14 @@ GameRule RecordedRule(const chess::GameRule& sent) {
   return rule;
 }
 
+bool IsOpen(const proto::game::RoomKey& key) {
+  const LiveRoom& room = RecordRoom();
+  return room.roomKey && room.Game().IsInGame() &&
+         google::protobuf::util::MessageDifferencer::Equals(*room.roomKey, key);
+}
+
 void OnKeptRoomCreated(const chess::CreateRecordChessRoomResponse& reply) {
+  if (IsOpen(reply.room_key())) return;  // said twice
   if (IsGranted(reply)) {
     XmlSetting::Inst().SetLiveOperateArray({});
     RecordBookCommand::StartFrom(RecordBookCommand::MarkOf(std::vector<proto::game::SetPieceNotify>()));
@@ -93,12 +100,6 @@ void ReplayMoves(LiveRoom& room, const chess::EnterRecordChessRoomResponse& repl
   XmlSetting::Inst().SetLiveOperateArray({});
 }
 
-bool IsOpen(const proto::game::RoomKey& key) {
-  const LiveRoom& room = RecordRoom();
-  return room.roomKey && room.Game().IsInGame() &&
-         google::protobuf::util::MessageDifferencer::Equals(*room.roomKey, key);
-}
-
 // The service has taken a result whose answer was lost, or another device has ended the game.
 template <class Reply>
 bool IsOver(const Reply& reply) {
@@ -127,7 +128,15 @@ void OnEnteredAgain(const chess::EnterRecordChessRoomResponse& reply, const QStr
   Msgs::Inst().Fire(RecordChessMsg::MTID_CS_LIVE_REFRESH_BOARD, MakeArgs(1));
 }
 
+// The player has begun a game of his own since he asked for a room.
+bool HasBegunToPlay() {
+  const auto& awaited = LiveCommands::Inst().awaited;
+  return awaited && !awaited->MayOpen();
+}
+
 void OnKeptRoomEntered(const chess::EnterRecordChessRoomResponse& reply) {
+  // An answer that is said twice knows nothing of the moves since.
+  if (HasBegunToPlay() || RecordRoom().ConnectStatus() != LiveCommands::kEntering) return;
   VideoNotationInfoManager& video = VideoNotationInfoManager::Inst();
   video.VideoFlag = reply.is_video_flag();
   video.phoneNumber = QString::fromStdString(reply.video_phone_number());
@@ -176,6 +185,7 @@ void OnRoomModified(const chess::ModifyRecordChessRoomInfoResponse& reply) {
 }
 
 void OnKeptRoomList(const chess::GetRecordChessRoomResponse& reply) {
+  if (HasBegunToPlay()) return;
   Msgs::Inst().Fire(RecordChessMsg::RECORD_CHESS_GET_ROOM,
                     MakeArgs(std::make_shared<const chess::GetRecordChessRoomResponse>(reply)));
 }
@@ -223,17 +233,22 @@ ReplyTable RecordChessReplies() {
 
 }  // namespace
 
+// Once for all that went unanswered together.
+static void LookForMissingSoon() {
+  FrameLoop::Inst().After(&ChannelMgr::Inst(), 1, RecordBookCommand::LookForMissing, u"LookForMissing"_s);
+}
+
 static void OnMovesAnswered(const FgwReply& reply) {
   const auto mark = std::static_pointer_cast<const QString>(reply.context);
   const auto answer = NetMessage::DecodeProto<chess::UpdateRecordChessResponse>(reply.body);
-  if (reply.result != 0) return RecordBookCommand::LookForMissing();
+  if (reply.result != 0) return LookForMissingSoon();
   if (mark && answer && IsGranted(*answer)) RecordBookCommand::Confirm(*mark);
 }
 
 static void OnLookedAgain(const FgwReply& reply) {
   const auto mark = std::static_pointer_cast<const QString>(reply.context);
   const auto room = NetMessage::DecodeProto<chess::EnterRecordChessRoomResponse>(reply.body);
-  if (reply.result != 0) return RecordBookCommand::LookForMissing();
+  if (reply.result != 0) return LookForMissingSoon();
   if (room) OnEnteredAgain(*room, mark.get());
 }
 
@@ -243,11 +258,7 @@ void LiveNetEvents::Init() {
   net.WelcomeLate(ConstCfg::RECORD_CHESS_SVR, {chess::RECORD_CHESS_ENTER_ROOM});  // it opens nothing then
   QObject::connect(&Session::Inst(), &Session::SignedIn, &Session::Inst(), RecordBookCommand::LoadOwn);
   ChannelMgr& channels = ChannelMgr::Inst();
-  const auto look = [] {  // the screen of an open record does it itself
-    if (!RecordRoom().Game().IsInGame()) RecordBookCommand::LookForMissing();
-  };
-  QObject::connect(&channels, &ChannelMgr::OnlineStateChanged, &channels,
-                   [&channels, look] { FrameLoop::Inst().After(&channels, 0, look, u"LookForMissing"_s); });
+  QObject::connect(&channels, &ChannelMgr::OnlineStateChanged, &channels, LookForMissingSoon);
 }
 
 void LiveNetEvents::Process(const FgwReply& reply) {

@@ -18,8 +18,8 @@ static QStringList Sent() {
 }
 static void SaveSent(QStringList marks) {
   constexpr qsizetype kMost = 400;  // a whole game without an answer
-  // The first stays: without a link it is the one that the server has.
-  if (marks.size() > kMost) marks.remove(1, marks.size() - kMost);
+  // The first ones stay: the server has one of them, and its answer may have been lost with the link.
+  if (marks.size() > kMost) marks.remove(kMost / 2, marks.size() - kMost);
   XmlSetting::Inst().SetLiveSentLists(marks.join(u' '));
 }
 
