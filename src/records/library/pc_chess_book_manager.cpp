@@ -54,10 +54,11 @@ void PCChessBookManager::OpenNewChessBook(const PCChessBookPtr& book, bool isJin
   awaited_ = std::make_shared<Opening>(Opening{book, isJingjie, Session::Inst().uid});
   // After that the player does something else. A plain record that comes all the same isn't opened over it;
   // a commentary may be written only now, which takes the service a while.
-  UIManager::Inst().ShowLoadRing(5, [this, opening = awaited_] {
+  const bool isPlain = !book->HasJieShuo() && !isJingjie;
+  UIManager::Inst().ShowLoadRing(isPlain ? 15 : 5, [this, isPlain, opening = awaited_] {
     if (awaited_ != opening) return;
     awaited_.reset();
-    if (!opening->book->HasJieShuo() && !opening->isJingjie) return TellFailure();
+    if (isPlain) return TellFailure();
     opening->isLate = true;
     promised_[BookId(opening->book->id, opening->isJingjie)] = opening;
     UIManager::Inst().ShowFloatOnTip(u"AI 还在分析这盘棋，完成后会自动打开"_s);
