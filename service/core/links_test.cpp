@@ -192,6 +192,15 @@ TEST_F(LinksTest, ALossIsAnnouncedOnceAndFollowedByOneReconnection) {
   service_->Misbehave("restart=0.3");
   EXPECT_TRUE(Until([&] { return events_.size() == 4; }));
   EXPECT_TRUE(IsConnected());
+
+  service_->OnCall(kServer, kMessage, [this](const Call& call) { service_->Reply(call, Answer(1)); });
+  service_->Misbehave("restart=0.3");
+  EXPECT_TRUE(Until([] { return !IsConnected(); }));
+  replies_.clear();
+  size_t asked = 0;
+  for (; asked < 1000 && !IsConnected(); ++asked) Ask(), Step();
+  Run(0.5);
+  EXPECT_EQ(replies_.size(), asked) << "what was asked before the link stood doesn't wait for its time";
 }
 
 TEST_F(LinksTest, ADeadLinkIsFoundASecondAfterWaking) {

@@ -27,6 +27,7 @@ void FGWChannel::LoginChannel() {
   Log::Info(MT::FGW, u"FGWChannel LoginChannel LoginRequest "_s);
   if (host_.isEmpty() || port_ == 0)
     Log::Error(MT::FGW, u"ConnectingChannel error , _host is null, use SetBaseInfo method"_s);
+  ClearChannelSendPackage();  // what was asked while there was no link has gone nowhere
   LoginRequest();
 }
 
