@@ -1,5 +1,6 @@
 #include "players/friends/friend_svr.h"
 
+#include "engine/frame_loop.h"
 #include "engine/literals.h"
 #include "foundation/language/language_manager.h"
 #include "foundation/msgs.h"
@@ -30,6 +31,7 @@ struct Asked {
   FollowStateReqType list = FollowStateReqType::None;
   qint64 uid = 0;  // whom the player wants to follow, or no longer
   bool follow = false;
+  double lookUntil = 0;  // time of the frame loop
 };
 
 void OnFollowReply(const friends::AddFollowResponse& reply) {
@@ -50,14 +52,21 @@ void OnUnfollowReply(const friends::DeleteFollowResponse& reply) {
   Msgs::Inst().Fire(u"MTID_SC_DELETE_FRIEND"_s, MakeArgs(qint64(reply.uid()), false));
 }
 
-// A change without an answer may have been made all the same. The list tells.
+// A change without an answer may have been made all the same. The list tells, once there is a link again.
 void LookWhetherMade(Asked change) {
   constexpr double kPatience = 12;  // a server that is slow, but answers, should be heard
+  FrameLoop& loop = FrameLoop::Inst();
+  if (change.lookUntil == 0) change.lookUntil = loop.Time() + kPatience;
+  if (loop.Time() >= change.lookUntil) return EndRingInSilence();
+  UIManager::Inst().ShowLoadRing(2 * kPatience);  // the answer, or its time-out, ends it
   change.list = FollowStateReqType::Doubt;
-  UIManager::Inst().ShowLoadRing(kPatience + 1, EndRingInSilence);
-  FriendReqCommand::Inst().SendMsgToGameSvr(friends::MTID_FETCH_FOLLOW_LIST,
-                                            OwnRequest<friends::FetchFollowUidListStateRequest>(),
-                                            std::make_shared<Asked>(change), kPatience);
+  if (ChannelMgr::Inst().FGWChannelIsConnected())
+    return FriendReqCommand::Inst().SendMsgToGameSvr(friends::MTID_FETCH_FOLLOW_LIST,
+                                                     OwnRequest<friends::FetchFollowUidListStateRequest>(),
+                                                     std::make_shared<Asked>(change), kPatience);
+  loop.After(&FriendDataManager::Inst(), 0.5, [change, self = UserInfoData::Inst().Self->uid] {
+    if (self == UserInfoData::Inst().Self->uid) LookWhetherMade(change);
+  });
 }
 
 void SettleDoubt(const friends::FetchFollowUidListStateResponse& reply, const Asked& change) {
@@ -161,7 +170,7 @@ void FriendRspService::Process(const FgwReply& reply) {
     return table.Handle(reply.result, reply.messageId, reply.body);
   }
   const bool isDoubt = asked && asked->list == FollowStateReqType::Doubt;
-  if (reply.result != 0) return isDoubt ? EndRingInSilence() : void();
+  if (reply.result != 0) return isDoubt ? LookWhetherMade(*asked) : void();
   const auto list = NetMessage::DecodeProto<friends::FetchFollowUidListStateResponse>(reply.body);
   if (!list) return;
   if (isDoubt) return SettleDoubt(*list, *asked);

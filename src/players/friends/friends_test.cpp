@@ -85,6 +85,20 @@ TEST_F(Friends, TwoScreensThatAskAtOnceBothGetTheirAnswer) {
   EXPECT_EQ(roomLists, 1);
 }
 
+TEST_F(Friends, WithoutAnAnswerTheListTellsWhetherSomebodyIsFollowed) {
+  using namespace proto::friends;
+  int followed = 0;
+  Msgs::Inst().Reg("MTID_SC_ADD_FRIEND", &owner_, [&](const Args&) { ++followed; });
+  FriendReqCommand::Inst().AddFollow(5);
+  // The first look at the list gets lost too, with a link that is made anew.
+  for (const int id : {MTID_ADD_FOLLOW, MTID_FETCH_FOLLOW_LIST})
+    gateway_.Answer(ConstCfg::SVR_TYPE_FRIEND_SVR, id, AddFollowResponse(), FgwNetEvents::OverTime);
+  ASSERT_EQ(gateway_.Count(MTID_FETCH_FOLLOW_LIST), 2);
+  EXPECT_EQ(followed, 0);
+  AnswerList(gateway_.sent.back(), 5);
+  EXPECT_EQ(followed, 1);
+}
+
 TEST_F(Friends, NothingAboutAnotherPlayerReachesTheOwnRecord) {
   UserInfoData& players = UserInfoData::Inst();
   players.Another = players.Self;  // as after a look at the own profile
