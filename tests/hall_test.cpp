@@ -165,6 +165,7 @@ TEST_P(Hall, ALinkedAccountTakesThePlaceOfTheOwn) {
   };
   openLinking();
   link(service_.players().FindByOpenId("snow")->name, "昵称或密码错误，请重新输入");
+  link("網管小明", "昵称或密码错误，请重新输入");  // a new account poses as nobody either
   link("旧雨", "已关联成功.*");
   SignIn("moon");
   client_->Wait("UIMainPage.textPlayerName.text", "旧雨");

@@ -9,6 +9,7 @@
 #include "service/core/store.h"
 #include "service/game/game_server.h"
 #include "service/handlers.h"
+#include "service/players/names.h"
 
 namespace {
 
@@ -59,10 +60,10 @@ void HandOverSignIn(Players& players, Player& from, Player& to) {
 }
 
 LinkResult LinkAccount(Service& service, Player& player, const QString& name, const QString& password) {
-  constexpr int kLongestName = 32;
   if (AccountKeptAside(service, player.uid)) return kAlreadyLinked;
-  if (name.trimmed().isEmpty() || name.size() > kLongestName || password.isEmpty()) return kWrongPassword;
   Player* old = service.players().FindByName(name);
+  const bool isNameGood = old || CheckName(service.players(), name, 0) == NameFault::None;
+  if (!isNameGood || password.isEmpty()) return kWrongPassword;
   if (!old) old = &AddOldAccount(service, name, password);
   if (const LinkResult refusal = CheckPassword(service.store(), old->uid, password)) return refusal;
   if (AccountKeptAside(service, old->uid)) return kAlreadyLinked;

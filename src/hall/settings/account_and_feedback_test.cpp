@@ -1,9 +1,12 @@
 #include <QUrlQuery>
 
+#include "engine/literals.h"
 #include "engine/text/json.h"
+#include "foundation/endpoints.h"
 #include "game/test_session.h"
 #include "hall/settings/account_linking.h"
 #include "hall/settings/feedback.h"
+#include "http/core/test_server.h"
 #include "platform/adapter/nexa_adapter.h"
 #include "platform/adapter/nexa_stand_in.h"
 
@@ -18,6 +21,31 @@ TEST_F(AccountAndFeedback, NoValueLeavesItsPlaceInTheCancellationAddress) {
   EXPECT_EQ(query.queryItemValue("openid", QUrl::FullyDecoded), "a&gameid=1#{1}");
   EXPECT_EQ(query.queryItemValue("access_token", QUrl::FullyDecoded), "x+y/=");
   EXPECT_EQ(query.queryItemValue("gameid"), "369");
+}
+
+TEST_F(AccountAndFeedback, WithoutAnAnswerTheStateTellsWhetherTheAccountIsLinked) {
+  const struct {
+    AccountLinking::BindQUVOpType operation;
+    const char* state;
+    int code;
+  } cases[] = {
+      {AccountLinking::BIND_QUV_OP_TYPE_BIND, R"({"op_code": 0, "quv_uid": "0"})", 0},
+      {AccountLinking::BIND_QUV_OP_TYPE_BIND, R"({"op_code": 0, "quv_uid": "7"})", AccountLinking::kNotDone},
+      {AccountLinking::BIND_QUV_OP_TYPE_UNBIND, R"({"op_code": 0, "quv_uid": "7"})", 0},
+      {AccountLinking::BIND_QUV_OP_TYPE_UNBIND, "", AccountLinking::kNoAnswer},
+  };
+  TestServer server;
+  Endpoints::Set(Endpoint::AdaptorHost, server.Url(""));
+  for (const auto& [operation, state, code] : cases) {
+    server.answer = [state = state](const TestServer::Request& request) {
+      return TestServer::Answer{.body = request.target.contains("Fetch") ? state : ""};
+    };
+    std::optional<int> heard;
+    AccountLinking::Operate(operation, u"旧雨"_s, u"秘密"_s, &server, [&](int result) { heard = result; });
+    EXPECT_TRUE(Until([&] { return heard.has_value(); }));
+    EXPECT_EQ(heard, code);
+  }
+  Endpoints::Reset();
 }
 
 TEST_F(AccountAndFeedback, BothRecordsStayReadable) {

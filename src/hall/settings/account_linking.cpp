@@ -2,6 +2,7 @@
 
 #include <QUrl>
 
+#include "engine/frame_loop.h"
 #include "engine/literals.h"
 #include "engine/storage/persisted_keys.h"
 #include "foundation/config/game_define.h"
@@ -40,11 +41,11 @@ void AskAdaptor(const QString& name, const QString& path, const Json& request, Q
 
 }  // namespace
 
-void AccountLinking::FetchInfo(QObject* owner, std::function<void(bool isLinked)> done) {
+void AccountLinking::FetchInfo(QObject* owner, std::function<void(std::optional<bool> isLinked)> done) {
   AskAdaptor(u"FetchQUVAccountInfo"_s, u"/AdptCgi/FetchQUVAccountInfo"_s,
              Json::MakeMap({{"openid", Session::Inst().info.OpenId}}), owner,
              [done = std::move(done)](int code, const Json& reply) {
-               if (code == 0) done(reply["quv_uid"].ToText() == u"0");
+               done(code == 0 ? std::optional(reply["quv_uid"].ToText() == u"0") : std::nullopt);
              });
 }
 
@@ -56,8 +57,15 @@ void AccountLinking::Operate(BindQUVOpType operation, const QString& nickName, c
                      {"openid", Session::Inst().info.OpenId},
                      {"quv_account", nickName},
                      {"quv_psw", password.isEmpty() ? u""_s : UtilityTools::MD5_32(password)}});
-  AskAdaptor(u"BindAccount"_s, u"/AdptCgi/BindQUVAccountInfo"_s, request, owner,
-             [done = std::move(done)](int code, const Json&) { done(code); });
+  const auto look = [owner, done, links = operation == BIND_QUV_OP_TYPE_BIND] {
+    FetchInfo(owner, [done, links](std::optional<bool> isLinked) {
+      done(!isLinked ? kNoAnswer : *isLinked == links ? 0 : kNotDone);
+    });
+  };
+  AskAdaptor(u"BindAccount"_s, u"/AdptCgi/BindQUVAccountInfo"_s, request, owner, [=](int code, const Json&) {
+    if (code != kNoAnswer) return done(code);
+    FrameLoop::Inst().After(owner, 1, look);  // what broke may need a moment
+  });
 }
 
 QString AccountLinking::CancellationPage() {

@@ -3,16 +3,18 @@
 #include <QObject>
 
 #include <functional>
+#include <optional>
 
 // Links the platform account to one of the older account system, which then takes its place; and the page on
 // which an account is given up. All of it carries credentials, and goes only to an address that is safe.
 struct AccountLinking {
   enum BindQUVOpType { BIND_QUV_OP_TYPE_BIND, BIND_QUV_OP_TYPE_UNBIND };
-  static constexpr int kNoAnswer = -1;
+  // Results beside the service's own.
+  static constexpr int kNoAnswer = -1, kNotDone = -2;
 
-  // A failure is logged and calls nobody.
-  static void FetchInfo(QObject* owner, std::function<void(bool isLinked)> done);
-  // The service's code, 0 when it is done.
+  static void FetchInfo(QObject* owner, std::function<void(std::optional<bool> isLinked)> done);
+  // The service's code, 0 when it is done. Without an answer it may have been done all the same: then the
+  // state of the link tells, and kNoAnswer means that even this isn't known.
   static void Operate(BindQUVOpType operation, const QString& nickName, const QString& password,
                       QObject* owner, std::function<void(int code)> done);
 

@@ -60,6 +60,8 @@ QString UIConnectAccountView::GetMessage(int code) {
       return u"该昵称尝试输入密码次数超限，请明天重试"_s;
     case EC_ADEPTOR_OP_LIMT_COUNT_LIMIT:
       return u"系统繁忙，请稍后重试"_s;
+    case AccountLinking::kNoAnswer:
+      return u"没有收到答复，请重新登录，查看是否已经生效"_s;
     default:
       return u"操作失败, 请稍后再试. ErrorType:%1"_s.arg(code);
   }

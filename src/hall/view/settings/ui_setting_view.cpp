@@ -23,6 +23,7 @@
 #include "ui/shell/ui_page_tab_item.h"
 #include "ui/shell/ui_pc_window_manager.h"
 #include "ui/shell/ui_pc_window_view.h"
+#include "ui/tips/failure.h"
 #include "ui/tips/tidy_up.h"
 #include "ui/ui_manager.h"
 
@@ -348,6 +349,7 @@ void UISettingView::OnCancelAccountConfirm() {
 }
 
 void UISettingView::OnBtnConnectClick() {
-  AccountLinking::FetchInfo(
-      this, [](bool isLinked) { UIManager::Inst().ShowUI(UIType::UIConnectAccount, MakeArgs(isLinked)); });
+  AccountLinking::FetchInfo(this, [](std::optional<bool> isLinked) {
+    isLinked ? void(UIManager::Inst().ShowUI(UIType::UIConnectAccount, MakeArgs(*isLinked))) : TellFailure();
+  });
 }
