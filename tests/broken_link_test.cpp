@@ -78,19 +78,15 @@ struct BrokenLink : testing::TestWithParam<bool> {
             [this] { OpenDoor("BtnExchange"), moon_.Wait("UIShop.textDiamond.text", "600"); },
             buy,
             [this] { return Count("purchases"); },
-            [this] { moon_.AnswerTip("连接超时，请检查您的网络。"); },
+            [this] {
+              Hears(u"连接超时，请检查您的网络。"_s)();
+              moon_.AnswerTip(GetParam() ? "兑换成功" : "兑换没有成功，请重试");
+            },
             [this, buy] { buy(), moon_.AnswerTip("兑换成功"); },
             [this] { moon_.Wait("UIShop.textDiamond.text", QString::number(Moon().diamonds)); }};
   }
   Errand RenameCard() {
     const auto use = [this] { moon_.Press("UIModifyName.btnConfirm"); };
-    const auto succeeds = [this] {
-      try {
-        return moon_.Ask({"wait", "2", "tip.textContent.text", "修改昵称成功"}), true;
-      } catch (const std::runtime_error&) {
-        return false;
-      }
-    };
     return {"rename card", "UIShop",
             [this] {
               OpenDoor("BtnExchange");
@@ -100,9 +96,9 @@ struct BrokenLink : testing::TestWithParam<bool> {
               moon_.Wait("UIModifyName.textTip.text", "用户名可用");
             },
             use, [this] { return 2 - service_.players().ItemCount(Moon().uid, kRenameCard); },
-            Hears(kNoNetwork),
+            Hears("没有收到答复，正在确认是否已使用"),
             // No other card is taken before the backpack has shown whether the first one was.
-            [use, succeeds] { EXPECT_TRUE(Until([&] { return use(), succeeds(); })); },
+            [this, use] { Hears(kNoNetwork)(), use(); },
             [this] {
               moon_.AnswerTip("修改昵称成功");
               moon_.Wait("UIShop.backpackView[0].TextCount", ".*>1<.*");
@@ -147,7 +143,7 @@ struct BrokenLink : testing::TestWithParam<bool> {
             [this] { OpenDoor("BtnCallGM"), moon_.Wait("UICallGMByUser"); },
             say,
             [this] { return Count("support_messages"); },
-            [this] { moon_.AnswerTip("网管服务没有响应.*"); },
+            Hears("网管服务没有响应"),
             say,
             [this] { moon_.Wait(kSupport + "mLoopListView[-1].failed", "false"); }};
   }

@@ -47,8 +47,7 @@ void Backpack::GetBackPackCallback(const proto::MobileGetItemResponsepb& reply) 
 
 void Backpack::Use(int itemId, proto::MobileUseItemRequest request, UIButton* button,
                    std::function<void(int errorCode)> used) {
-  const auto tellFailure = [] { TellFailure(); };
-  if (std::exchange(isUsing_, true)) return tellFailure();
+  if (std::exchange(isUsing_, true)) return TellFailure(u"上一次使用还没有结果，请稍候再试"_s);
   button->SetBusy(true);
   request.set_uid(Session::Inst().uid);
   request.set_item_id(itemId);
@@ -56,16 +55,17 @@ void Backpack::Use(int itemId, proto::MobileUseItemRequest request, UIButton* bu
   const auto end = [this, button = QPointer(button), used](std::optional<int> errorCode) {
     isUsing_ = false;
     ProfileService::Inst().RequestUpdateSelfInfo();
-    if (button && errorCode) used(*errorCode);
+    if (!button) return;
+    button->SetBusy(false);
+    errorCode ? used(*errorCode) : TellFailure();
   };
   NetRRManager::Request<proto::UseItemResponse>(
       LegacyVespra::MTID_CS_MOBILE_USE_ITEM, LegacyVespra::MTID_SC_MOBILE_USE_ITEM, request, this,
-      [=, this, button = QPointer(button), before = Count(itemId)](const auto& reply) {
-        if (button) button->SetBusy(false);
+      [=, this, before = Count(itemId)](const auto& reply) {
         if (reply) {
           end(reply->error_code());
         } else {
-          tellFailure();
+          TellFailure(u"没有收到答复，正在确认是否已使用…"_s);
           doubt_ = [=, this] { end(Count(itemId) < before ? std::optional(0) : std::nullopt); };
         }
         Request();

@@ -38,9 +38,8 @@ class Backpack : public QObject, public SingletonBase<Backpack> {
   void Request();  // Changed() follows; it asks until it is answered
 
   // Uses one item for a view that has its `button` pressed: `used` hears the server's code, 0 for success.
-  // Where no answer comes the player is told, and the next list shows whether the item was taken all the
-  // same: `used` then hears of the success after all. Until that is known nothing else can be used, or a
-  // second item would go for one change.
+  // Where no answer comes, the next list shows whether the item was taken all the same. Until that is known
+  // the button stays busy and nothing else can be used, or a second item would go for one change.
   void Use(int itemId, proto::MobileUseItemRequest request, UIButton* button,
            std::function<void(int errorCode)> used);
 
