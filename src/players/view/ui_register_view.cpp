@@ -89,7 +89,7 @@ void UIRegisterView::CheckRegisterName(const QString& name) {
   if (name == registerNameCache_) return;  // it may be one's own by now, and the answer was lost
   CGIMaker::CheckRegisterName(name, {}, 0, this, [this, name](const QString& text) {
     const Json reply = CGIMaker::ReadObject(text);
-    if (reply.IsNull() || name != Name()) return;  // another name stands there by now
+    if (reply.IsNull() || name != Name() || step_ != Step::None) return;  // no longer the question
     const bool refused = CGIMaker::GetJsonInt(reply, "result") != 0;
     ShowTip(refused ? CGIMaker::GetJsonString(reply, "resultstr") : u"用户名可用"_s, refused);
   });
