@@ -1,10 +1,12 @@
 #include "tests/driven_client.h"
 
 #include <QCoreApplication>
+#include <QDateTime>
 #include <QDeadlineTimer>
 #include <QFile>
 #include <QFileInfo>
 #include <QRegularExpression>
+#include <QTimeZone>
 
 #include <stdexcept>
 
@@ -24,6 +26,17 @@ bool Until(const std::function<bool()>& condition, double seconds) {
     QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
   }
   return true;
+}
+
+void StayWithinTheDay() {
+  constexpr int kNear = 120, kChinaAhead = 8 * 3600;  // seconds
+  for (const QTimeZone& zone : {QTimeZone::systemTimeZone(), QTimeZone(kChinaAhead)}) {
+    const auto isNear = [&zone] {
+      const QDateTime now = QDateTime::currentDateTime().toTimeZone(zone);
+      return now.addSecs(kNear).date() != now.date();
+    };
+    Until([&] { return !isNear(); }, kNear + 1);
+  }
 }
 
 DrivenClient::DrivenClient(const QString& configuration, const QString& folder, const QStringList& options,

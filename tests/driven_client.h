@@ -76,3 +76,7 @@ class DrivenClient {
 
 // Lets the service work meanwhile. False when it doesn't come true in time.
 bool Until(const std::function<bool()>& condition, double seconds = 10);
+
+// For what counts on the day: when midnight is near, here or in China, where the service's problems are at
+// home, waits until it has passed.
+void StayWithinTheDay();

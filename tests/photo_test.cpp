@@ -17,6 +17,7 @@ class Photo : public testing::Test {
  protected:
   void Open(const QStringList& options = {}) {
     ASSERT_TRUE(service_.Listen());
+    StayWithinTheDay();
     client_.emplace(service_, Path("client"), options);
     client_->SignIn("moon");
     client_->Wait("UIMainPage");

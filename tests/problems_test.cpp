@@ -13,6 +13,7 @@ class Problems : public testing::TestWithParam<const char*> {
  protected:
   void SetUp() override {
     ASSERT_TRUE(service.Listen());
+    StayWithinTheDay();
     StartClient();
     client->SignIn("pine");
     client->Wait("UIMainPage.visible", "true");
@@ -186,6 +187,8 @@ TEST_P(Problems, TheBankIsFilteredAndPaged) {
 
 TEST_P(Problems, AStageIsPassedAndAPastTermLookedAt) {
   const QString page = "UILadPassthroughMainPage", board = "UIGamingLadPassthrough";
+  // The second term is in its fourth day: no Monday begins another one meanwhile.
+  service.store().Run("UPDATE stage_calendar SET first_day = strftime('%s', 'now') / 86400 - 10");
   ASSERT_TRUE(Until([&] {
     if (!IsOpen("UIGameChoice")) client->Press("UIMainPage.btnLAD");
     for (int door = 0; door < 6; ++door)

@@ -80,6 +80,7 @@ void Tour::Run(const Script& script, int round) {
   variables_.clear();
   try {
     Client();
+    StayWithinTheDay();
     for (int i = 0; i < script.lines.size(); ++i) {
       place_ = u"%1.tour:%2: %3"_s.arg(script.name).arg(i + 1).arg(script.lines[i]);
       RunLine(script.lines[i]);
