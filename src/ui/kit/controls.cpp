@@ -91,6 +91,12 @@ void UIToggle::Set(bool on, bool report) {
   if (self && report) Q_EMIT valueChanged(on);
 }
 
+void UIToggle::Press() {
+  if (!Usable()) return;
+  const PersonsAct act;
+  SetIsOn(!isOn_);
+}
+
 void UIToggle::RemoveAllListeners() {
   disconnect(this, &UIToggle::valueChanged, nullptr, nullptr);
 }

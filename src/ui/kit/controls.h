@@ -99,9 +99,7 @@ class UIToggle : public UIPart {
   UI_HEAR(OnChange, valueChanged)
   void RemoveAllListeners();
 
-  Q_INVOKABLE void Press() {
-    if (Usable()) SetIsOn(!isOn_);
-  }
+  Q_INVOKABLE void Press();
 
  Q_SIGNALS:
   void isOnChanged();            // for the template

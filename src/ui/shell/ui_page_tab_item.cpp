@@ -42,15 +42,7 @@ void UIPageTabItem::OnToggle(bool on) {
   }
   if (page->Status != PageStatus::BackGround) return;
   Msgs::Inst().Fire(eEventType::UpdateShareBtn, MakeArgs(page));
-  auto& ui = UIManager::Inst();
-  if (!ui.ShowUI(page->pageUIType, page->showArgs, page->pageTitle, page->pageSubId, true)) {
-    // Refused: the tab of the page that stays on show lights up again.
-    const UIPCPagePtr shown = ui.UiWindowManager() ? ui.UiWindowManager()->CurrentPage() : nullptr;
-    if (shown && shown != page && shown->tabItem) {
-      shown->Status = PageStatus::Run;
-      shown->tabItem->togTab->SetIsOnSilently(true);
-    }
-  }
+  UIManager::Inst().ShowUI(page->pageUIType, page->showArgs, page->pageTitle, page->pageSubId, true);
   if (needShowFullName_) Msgs::Inst().Fire(u"ShowTabFullName"_s, MakeArgs(QPointer(this), false));
 }
 
