@@ -32,9 +32,9 @@ static void ShowPushedDialog(const proto::online_push::DialogMessageNotify& dial
   } else if (dialog.type() == DialogType_Model && seconds >= 1) {
     UIDialogTimer::Show({}, text + u'(', seconds, u")"_s, seconds);
   } else if (dialog.type() == DialogType_Model) {
-    UIManager::Inst().ShowCommonTipSmall({.content = text, .actionCommit = [logsOut] {
-                                            if (logsOut) Msgs::Inst().Fire(LoginEvent::GAME_LOGOUT);
-                                          }});
+    UIManager::Action logOut;
+    if (logsOut) logOut = [] { Msgs::Inst().Fire(LoginEvent::GAME_LOGOUT); };
+    UIManager::Inst().ShowCommonTipSmall({.content = text, .actionCommit = logOut});
   }
 }
 
