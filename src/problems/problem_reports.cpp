@@ -4,12 +4,13 @@
 #include <set>
 
 #include "engine/frame_loop.h"
-#include "foundation/msgs.h"
 #include "foundation/session.h"
 #include "problems/waiting.h"
 
 void ProblemReports::Init() {
-  Msgs::Inst().Reg(eEventType::OnFGWChannelConnected, this, [this](const Args&) { SendOpen(); });
+  // Not OnFGWChannelConnected, which a new sign-in over a sound link doesn't fire.
+  connect(&ChannelMgr::Inst(), &ChannelMgr::OnlineStateChanged, this,
+          [this] { FrameLoop::Inst().NextTick(this, [this] { SendOpen(); }); });
   connect(&Session::Inst(), &Session::LoggedOut, this, [this] {  // which drops requests in silence
     for (const ReportPtr& report : open_) report->isOnItsWay = false;
   });

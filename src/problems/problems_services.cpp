@@ -13,8 +13,10 @@
 #include "problems/question_library/lad_net_events.h"
 #include "problems/random/lad_do_one_random_service.h"
 #include "problems/stages/lad_passthrough_service.h"
+#include "problems/waiting.h"
 
 static void ForgetPlayersProblems() {
+  EndWaiting();  // nothing else would, before its time is up
   GrinderQuestionBankData::Inst().Clear();
   LADChoiceData::Inst().mAnsweredNum = LADChoiceData::Inst().mChampionNum = 0;
   LadBankService::Inst().Clear();

@@ -8,6 +8,7 @@
 #include "problems/problem_texts.h"
 #include "problems/question_library/lad_net_events.h"
 #include "problems/random/random_record.h"
+#include "problems/stages/lad_passthrough_service.h"
 #include "problems/test_problems.h"
 
 namespace {
@@ -90,6 +91,13 @@ TEST_F(Library, WalksOnFromWhereASolvedProblemStood) {
   GameLdvsRecordCommand::Inst().DoQuestionResultRequest(true, 5);
   Answer(LDVS_ANSWER, Success<AnswerResponse>());
   EXPECT_EQ(data().WrongQuestionList.back().eid(), 4) << "the one reported goes, not the one on the board";
+
+  SendPage(1, 1, 6);
+  data().curDoingQuestion = data().WrongQuestionList[2];
+  for (const int eid : {1, 2, 3}) GameLdvsRecordCommand::Inst().DoQuestionResultRequest(true, eid);
+  for (const int eid : {1, 2, 3}) data().DeleteQuestionInfoByEidFromWrongList(eid);
+  data().SetNextQuestionInfo(TYPE_WRONG_EXERCISE);
+  EXPECT_EQ(data().curDoingQuestion.eid(), 4) << "all solved before the first was booked";
 }
 
 TEST_F(Library, TakesBackAFavouriteThatTheServerRefuses) {
@@ -131,7 +139,7 @@ TEST_F(Library, WhatIsSolvedWithoutALinkIsReportedLaterAndOnlyByItsAccount) {
   const auto signIn = [](int uid) {
     Session::Inst().LogOut();
     Session::Inst().SignIn(uid, {}, "sign");
-    Msgs::Inst().Fire(eEventType::OnFGWChannelConnected);
+    emit ChannelMgr::Inst().OnlineStateChanged(ChannelType::FGW, ChannelStatus::Connected);
   };
   signIn(kOther);
   EXPECT_EQ(sent(), "");
@@ -198,6 +206,40 @@ TEST_F(ProblemsTest, ABankProblemThatGetsLostIsNotSkipped) {
   EXPECT_EQ(bank.CurQuestionIndex(), -1) << "it belongs to another problem";
   Answer(GAME_LD_BANK_QUESTION, Success<GameLdBankGetQuestionResponse>());
   EXPECT_EQ(bank.PlayState.eid(), 5);
+}
+
+// The player's own game, as far as other pages ask about it.
+class OwnGame : public UIBase {
+ public:
+  bool NeedTipWhenClose(CloseQuestion&) override { return true; }
+};
+
+TEST_F(ProblemsTest, AProblemThatWasAskedForBeforeOnesGameBeganStaysAway) {
+  namespace stages = proto::game_ld_passthough;
+  UIManager& ui = UIManager::Inst();
+  ui.RegisterView<OwnGame>(UIType::UIGamingNormal);
+  auto ofStage = Success<stages::GetQuestionResponse>();
+  ofStage.add_questions();
+  const struct {
+    std::function<void()> ask, answer;
+    QString page;
+  } problems[] = {
+      {[] { LadBankService::Inst().GetQuestionDetail(7); },
+       [&] { Answer(GAME_LD_BANK_QUESTION, Success<GameLdBankGetQuestionResponse>()); },
+       UIType::UIGamingLADBank},
+      {[] { LadPassthroughService::Inst().GetQuestion(1, 1); },
+       [&] { Answer(stages::GAME_PASSTOUGH_GET_QUESTIONS, ofStage); }, UIType::UIGamingLadPassthrough},
+  };
+  for (const auto& problem : problems) {
+    ui.RegisterView<UIBase>(problem.page);
+    for (const bool begins : {true, false}) {
+      problem.ask();
+      if (begins) ui.ShowUI(UIType::UIGamingNormal);
+      problem.answer();
+      EXPECT_EQ(ui.GetExistUIView(problem.page) != nullptr, !begins) << problem.page.toStdString();
+      ui.RemoveUI(UIType::UIGamingNormal);
+    }
+  }
 }
 
 TEST_F(ProblemsTest, StoredMovesThatCannotBeReadCountAsNone) {

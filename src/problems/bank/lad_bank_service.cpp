@@ -124,18 +124,17 @@ void LadBankService::GetQuestionsSummary(int direction, int firstVisible, int) {
 }
 
 void LadBankService::GetQuestionDetail(qint64 eid) {
-  if (asked_ && asked_->eid() == eid) return;
-  const auto asked = std::make_shared<proto::game_ld_bank::PlayState>(PlayState);
-  asked->set_eid(eid);
+  if (asked_ && asked_->state.eid() == eid) return;
+  asked_ = std::make_shared<AwaitedProblem>(AwaitedProblem{PlayState});
+  asked_->state.set_eid(eid);
   if (const int index = IndexOf(eid); index >= 0)
-    asked->set_start(CurReqMinStart + index / quesCountPerPage * quesCountPerPage);
-  asked_ = asked;
+    asked_->state.set_start(CurReqMinStart + index / quesCountPerPage * quesCountPerPage);
   ld_bank::GameLdBankGetQuestionRequest request;
   request.set_eid(eid);
-  request.set_start(asked->start());
+  request.set_start(asked_->state.start());
   request.set_count(quesCountPerPage);
   AwaitProblemServer();
-  SendMsgToGameSvr(ld_bank::GAME_LD_BANK_QUESTION, request, asked);
+  SendMsgToGameSvr(ld_bank::GAME_LD_BANK_QUESTION, request, asked_);
 }
 
 void LadBankService::SetQuesAnswer(qint64 eid, bool correct) {
@@ -238,8 +237,9 @@ void LadBankService::TakePage(int start, std::vector<Brief> briefs) {
 void LadBankService::OnQuestion(const ld_bank::GameLdBankGetQuestionResponse& reply) {
   const auto asked = std::exchange(asked_, nullptr);
   EndWaiting();
+  if (!asked->page.MayOpen()) return;
   if (!Succeeded(reply)) return InfoTip(u"没有取到这道题，请再试一次~"_s);
-  PlayState = *asked;
+  PlayState = asked->state;
   CurSGF = QString::fromStdString(reply.sgf());
   UIManager::Inst().ShowUI(UIType::UIGamingLADBank);
 }

@@ -9,6 +9,7 @@
 
 #include "engine/singleton.h"
 #include "problems/messages/game_ld_bank.pb.h"
+#include "ui/shell/awaited_page.h"
 
 // The bank of all problems, as far as the client holds it: its categories, the player's filter, and a window
 // of consecutive pages of the problems that pass the filter. The server keeps the filter and the place where
@@ -77,9 +78,12 @@ class LadBankService : public QObject, public SingletonBase<LadBankService> {
   void TakePage(int start, std::vector<Brief> briefs);
   int IndexOf(qint64 eid) const;
 
-  // What PlayState will be with the problem on its way. It travels with the request, as the reply doesn't say
-  // which problem it brings.
-  std::shared_ptr<const proto::game_ld_bank::PlayState> asked_;
+  // The problem on its way. It travels with the request, as the reply doesn't say which problem it brings.
+  struct AwaitedProblem {
+    proto::game_ld_bank::PlayState state;  // what PlayState will be
+    AwaitedPage page = {};
+  };
+  std::shared_ptr<AwaitedProblem> asked_;
   std::shared_ptr<const proto::game_ld_bank::GameLdBankFilterRequest>
       filter_;              // chosen, but not yet confirmed
   bool reloading_ = false;  // the next page to come replaces the window

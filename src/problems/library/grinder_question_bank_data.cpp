@@ -131,6 +131,8 @@ bool GrinderQuestionBankData::UpdateQuestionListByEidStatus(qint64 eid, bool fav
 
 bool GrinderQuestionBankData::DeleteQuestionInfoByEidFromWrongList(qint64 eid) {
   const int at = IndexIn(WrongQuestionList, eid);
-  if (at >= 0) WrongQuestionList.erase(WrongQuestionList.begin() + at);
-  return at >= 0;
+  if (at < 0) return false;
+  WrongQuestionList.erase(WrongQuestionList.begin() + at);
+  if (at < CurWrongIndex) --CurWrongIndex;  // solved earlier, but booked only now
+  return true;
 }

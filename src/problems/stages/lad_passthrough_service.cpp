@@ -10,6 +10,7 @@
 #include "net/gateway/reply_table.h"
 #include "net/messages/constcfg.pb.h"
 #include "problems/waiting.h"
+#include "ui/shell/awaited_page.h"
 
 namespace ld_stages = proto::game_ld_passthough;
 
@@ -17,17 +18,18 @@ namespace {
 
 const std::shared_ptr<void> kLook = std::make_shared<int>();  // the context of a look after a silence
 
-void SendToStageServer(int id, const google::protobuf::MessageLite& request,
-                       std::shared_ptr<void> context = nullptr) {
-  ChannelMgr::Inst().SendFGWChannelMsg(id, request, ConstCfg::GAME_PASSTHOUGH_SVR, ChannelMgr::kAnyServer,
-                                       kProblemPatience, std::move(context));
-}
-
 // What a press asks for, and the reply opens.
 bool OpensSomething(int id) {
   return id == ld_stages::GAME_PASSTOUGH_GET_STAGE_INFO || id == ld_stages::GAME_PASSTOUGH_GET_QUESTIONS ||
          id == ld_stages::GAME_PASSTOUGH_GET_HISTORY_STAGE_INFO ||
          id == ld_stages::GAME_PASSTOUGH_GET_HISTORY_QUESTIONS;
+}
+
+void SendToStageServer(int id, const google::protobuf::MessageLite& request,
+                       std::shared_ptr<void> context = nullptr) {
+  if (OpensSomething(id)) context = std::make_shared<AwaitedPage>();
+  ChannelMgr::Inst().SendFGWChannelMsg(id, request, ConstCfg::GAME_PASSTHOUGH_SVR, ChannelMgr::kAnyServer,
+                                       kProblemPatience, std::move(context));
 }
 
 template <class Request>
@@ -197,7 +199,7 @@ void LadPassthroughService::OnAnswer(const ld_stages::AnswerResponse& reply) {
     const bool isTermOver = reply.result() == ConstCfg::NEC_LD_PASSTHOUGH_TERM_ERROR;
     if (isTermOver) answers_.Clear();
     OnStageRequestRefused(ld_stages::GAME_PASSTOUGH_ANSWER, reply.result());
-    if (answer && !isTermOver) emit AnswerRefused(static_cast<int>(answer->problem));
+    if (answer && !isTermOver) emit AnswerRefused(answer->stage, static_cast<int>(answer->problem));
   }
 }
 
@@ -211,8 +213,9 @@ void LadPassthroughService::OnLooked() {
 }
 
 void LadPassthroughService::TellVerdict(const ld_stages::AnswerResponse& reply, const Answer& answer) {
-  Msgs::Inst().Fire(kAnswered,
-                    Shared(reply) + MakeArgs(static_cast<int>(answer.problem), bool{answer.isRight}));
+  const int index = static_cast<int>(answer.problem);
+  Msgs::Inst().Fire(kAnswered, Shared(reply) + MakeArgs(int{answer.stage}, index, bool{answer.isRight}));
+  if (reply.passed()) GetInfo();
 }
 
 void LadPassthroughService::Clear() {
@@ -244,6 +247,7 @@ void LadPassthroughService::Process(int result, int messageId, const QByteArray&
   }
   if (OpensSomething(messageId)) {
     EndWaiting();
+    if (context && !std::static_pointer_cast<AwaitedPage>(context)->MayOpen()) return;
     if (result != 0) TellFailure();
   }
   table.Handle(result, messageId, body);

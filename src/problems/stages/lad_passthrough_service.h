@@ -12,7 +12,8 @@ class LadPassthroughService : public QObject, public SingletonBase<LadPassthroug
   Q_OBJECT
 
  public:
-  // An event, with the reply, the problem's index, and whether the answer was right.
+  // An event, with the reply, the stage, the problem's index, and whether the answer was right. The player
+  // may be at another stage by then.
   inline static const QString kAnswered = QStringLiteral("GAME_PASSTOUGH_ANSWER");
 
   void GetInfo();
@@ -29,7 +30,7 @@ class LadPassthroughService : public QObject, public SingletonBase<LadPassthroug
  signals:
   void TermInfoCame();
   void TermEnded();  // the one whose pages are open, before the news of the next
-  void AnswerRefused(int index);
+  void AnswerRefused(int stage, int index);
 
  private:
   friend struct LadPassthroughData;

@@ -303,6 +303,18 @@ TEST_F(ProblemScreens, AStageAnswerWithoutAVerdictCountsOnce) {
   }
 }
 
+TEST_F(ProblemScreens, AVerdictIsNotToldOfAnotherStage) {
+  for (const bool hasGoneOn : {false, true}) {
+    SendTerm(3);
+    OpenStage({});
+    Play(kSolves);
+    if (hasGoneOn) LadPassthroughData::CurTerm()->gameStage = 2;
+    Answer(stage::GAME_PASSTOUGH_ANSWER, Success<stage::AnswerResponse>());
+    EXPECT_EQ(OpenTip() != nullptr, !hasGoneOn);
+    if (UICommonTipView* tip = OpenTip()) tip->buttonCommit->Press();
+  }
+}
+
 TEST_F(ProblemScreens, AStageOfATermThatHasEndedClosesAndThePageGoesOn) {
   SendTerm(3);
   LadPassthroughMainPageController::LoadTermInfo(LadPassthroughData::CurTerm());

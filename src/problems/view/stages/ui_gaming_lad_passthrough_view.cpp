@@ -7,6 +7,7 @@
 #include "game/talk.h"
 #include "problems/stages/lad_passthrough_service.h"
 #include "problems/waiting.h"
+#include "ui/tips/tidy_up.h"
 
 namespace {
 
@@ -130,25 +131,24 @@ void UIGamingLadPassthroughView::OnAnswerRsp(const Args& args) {
   const auto reply = Arg<std::shared_ptr<const proto::game_ld_passthough::AnswerResponse>>(args, 0);
   SetBottomText();
   if (reply && reply->passed()) return OnStagePassed(args);
-  Arg<bool>(args, 2) ? OnSolved(Arg<int>(args, 1)) : OnMissed();
+  Arg<bool>(args, 3) ? OnSolved(Arg<int>(args, 1), Arg<int>(args, 2)) : OnMissed();
 }
 
-void UIGamingLadPassthroughView::OnStagePassed(const Args& reply) {
+void UIGamingLadPassthroughView::OnStagePassed(const Args& args) {
   SetTitle();
   ShowButtons();
-  LadPassthroughService::Inst().GetInfo();
-  if (RunningTerm().TotalStage == RunningTerm().gameStage) {
+  if (RunningTerm().TotalStage == Arg<int>(args, 1)) {
     Toast(u"恭喜你，已全部通关！"_s);
     Close();
   } else {
-    UIManager::Inst().ShowUI(UIType::UILadPassthroughRewards, reply);
+    UIManager::Inst().ShowUI(UIType::UILadPassthroughRewards, args);
   }
 }
 
-void UIGamingLadPassthroughView::OnSolved(int index) {
+void UIGamingLadPassthroughView::OnSolved(int stage, int index) {
   SetTitle();
   ShowButtons();
-  if (index != questionInfo.index()) return;  // the player has gone on by himself
+  if (stage != Stage() || index != questionInfo.index()) return;  // the player has gone on by himself
   UIManager::Inst().ShowCommonTipSmall(
       {.type = TipData::TipType::CommitClose,
        .content = u"恭喜你，答对了!"_s,
@@ -158,12 +158,13 @@ void UIGamingLadPassthroughView::OnSolved(int index) {
 
 void UIGamingLadPassthroughView::OnMissed() {
   const int left = RunningTerm().RetryTimes;
-  if (left <= 0) return InfoTip(kNoWrongAnswersLeft, Guarded(this, [this] { Close(); }));
+  if (left <= 0) return InfoTip(kNoWrongAnswersLeft, TidyUp{Guarded(this, [this] { Close(); })});
   UIManager::Inst().ShowFloatOnTip(u"很遗憾，答错了。今天还剩%1次答错机会"_s.arg(left),
                                    FloatOnTips::BackStyle::Gray);
 }
 
-void UIGamingLadPassthroughView::OnAnswerRefused(int index) {
+void UIGamingLadPassthroughView::OnAnswerRefused(int stage, int index) {
+  if (stage != Stage()) return;
   std::erase(RunningTerm().Finished, index);
   ShowButtons();
   if (index == questionInfo.index()) OnReAnswer();

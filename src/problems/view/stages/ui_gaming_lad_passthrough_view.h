@@ -34,10 +34,10 @@ class UIGamingLadPassthroughView : public UIStageProblemsBase {
 
  private:
   void Send(int stage, bool right);
-  void OnStagePassed(const Args& reply);
-  void OnSolved(int index);
+  void OnStagePassed(const Args& args);
+  void OnSolved(int stage, int index);
   void OnMissed();
-  void OnAnswerRefused(int index);
+  void OnAnswerRefused(int stage, int index);
   void AskForWrongAnswersLeft();
   void OnTermInfo();
 

@@ -21,7 +21,7 @@ void UILadPassthroughRewards::OnShow(const Args& args, bool isResume) {
   const auto reply = Arg<std::shared_ptr<const proto::game_ld_passthough::AnswerResponse>>(args, 0);
   if (!reply) return;
   const LadPassthroughData& term = *LadPassthroughData::CurTerm();
-  passedStage_ = term.gameStage;  // the news of the term may have come first
+  passedStage_ = Arg<int>(args, 1);
   textTitle->SetText(u"第%1期  第%2关"_s.arg(term.Term).arg(passedStage_));
   textRankingList->SetText(u"当前排名："_s + (reply->has_rank()
                                                   ? ProblemTexts::Rank(reply->rank(), reply->player_count())
