@@ -2,6 +2,7 @@
 
 #include "engine/frame_loop.h"
 #include "foundation/session.h"
+#include "game/first_hearer.h"
 #include "game/game_hooks.h"
 #include "net/gateway/fgw_net_events.h"
 #include "net/messages/constcfg.pb.h"
@@ -45,7 +46,8 @@ void StartProblemsVersusServices() {
   events.WelcomeLate(ConstCfg::SVR_TYPE_GAME_LDVS_MGR, {proto::game_ldvs_mgr::LDVS_MGR_GET_PLAYER_COUNT});
   events.WelcomeLate(ConstCfg::SVR_TYPE_GAME_SKILL, {proto::game_skill::MTID_FETCH_ALL_SKILL_CARD});
   events.SetHandler(ConstCfg::SVR_TYPE_GAME_MATCH, [](const FgwReply& reply) {
-    LADSvrService::Inst().LADSvrServiceProcess(reply.result, reply.messageId, reply.body, reply.context);
+    if (IsForService(reply))
+      LADSvrService::Inst().LADSvrServiceProcess(reply.result, reply.messageId, reply.body);
   });
   events.SetHandler(ConstCfg::SVR_TYPE_GAME_LDVS, [](const FgwReply& reply) {
     GrinderQuestionGameSvrService::Inst().Process(reply.result, reply.messageId, reply.body, reply.context);

@@ -1,23 +1,29 @@
 #include "problems_versus/matching/lad_svr_command.h"
 
+#include "game/session/answers.h"
 #include "net/gateway/channel_mgr.h"
 #include "net/messages/constcfg.pb.h"
-#include "problems/waiting.h"
 #include "problems_versus/matching/lad_invite_data.h"
 
 namespace {
 
-void SendToMatchServer(int messageId, const google::protobuf::MessageLite& request,
-                       std::shared_ptr<void> context = nullptr) {
+void SendToMatchServer(int messageId, const google::protobuf::MessageLite& request) {
+  constexpr double kTimeOut = 9;  // the ring of the invitation's form lasts a little longer
   ChannelMgr::Inst().SendFGWChannelMsg(messageId, request, ConstCfg::SVR_TYPE_GAME_MATCH,
-                                       ChannelMgr::kAnyServer, kProblemPatience, std::move(context));
+                                       ChannelMgr::kAnyServer, kTimeOut);
 }
 
 template <class Request>
-void SendRoomKey(int messageId, const QString& key = LADInviteData::Inst().RoomKey) {
+void WithdrawRace(int messageId, const Request& request, std::function<bool()> isMoot) {
+  Answers::Inst().Withdraw(ConstCfg::SVR_TYPE_GAME_MATCH, ChannelMgr::kAnyServer, messageId, request,
+                           std::move(isMoot));
+}
+
+template <class Request>
+Request OfRoom() {
   Request request;
-  request.set_match_key(key.toStdString());
-  SendToMatchServer(messageId, request, std::make_shared<QString>(key));
+  request.set_match_key(LADInviteData::Inst().RoomKey.toStdString());
+  return request;
 }
 
 }  // namespace
@@ -33,11 +39,13 @@ void LADSvrCommand::FecthGameConfig() {
 void LADSvrCommand::AutoMatchRequest(int id) {
   gms::StartAutoMatchRequest request;
   request.set_field_id(id);
+  isMatching_ = true;
   SendToMatchServer(gms::GMS_START_AUTO_MATCH_REQUEST, request);
 }
 
 void LADSvrCommand::CancelAutoMatchRequest() {
-  SendToMatchServer(gms::GMS_STOP_AUTO_MATCH_REQUEST, gms::StopAutoMatchRequest());
+  isMatching_ = false;
+  WithdrawRace(gms::GMS_STOP_AUTO_MATCH_REQUEST, gms::StopAutoMatchRequest(), [this] { return isMatching_; });
 }
 
 void LADSvrCommand::CreateInviteRoomRequest() {
@@ -47,17 +55,15 @@ void LADSvrCommand::CreateInviteRoomRequest() {
 }
 
 void LADSvrCommand::EnterInviteRoomRequest() {
-  SendRoomKey<gms::EnterInviteRoomRequest>(gms::GMS_ENTER_INVITE_ROOM_REQUEST);
+  SendToMatchServer(gms::GMS_ENTER_INVITE_ROOM_REQUEST, OfRoom<gms::EnterInviteRoomRequest>());
 }
 
 void LADSvrCommand::ExitInviteRoomRequest() {
-  ExitInviteRoomRequest(LADInviteData::Inst().RoomKey);
-}
-
-void LADSvrCommand::ExitInviteRoomRequest(const QString& key) {
-  SendRoomKey<gms::QuitInviteRoomRequest>(gms::GMS_QUIT_INVITE_ROOM_REQUEST, key);
+  const LADInviteData& room = LADInviteData::Inst();
+  const auto isBack = [&room, left = room.RoomKey] { return room.IsInInviteRoom && room.RoomKey == left; };
+  WithdrawRace(gms::GMS_QUIT_INVITE_ROOM_REQUEST, OfRoom<gms::QuitInviteRoomRequest>(), isBack);
 }
 
 void LADSvrCommand::StartInviteRoomRequest() {
-  SendRoomKey<gms::StartInviteRoomRequest>(gms::GMS_START_INVITE_ROOM_REQUEST);
+  SendToMatchServer(gms::GMS_START_INVITE_ROOM_REQUEST, OfRoom<gms::StartInviteRoomRequest>());
 }

@@ -1,11 +1,9 @@
 #pragma once
 
-#include <QString>
-
 #include "engine/singleton.h"
 
 // Requests to the match server of the battles. Those about an invite room take its rule or key from
-// LADInviteData; the replies reach LADSvrService, with that key as their context.
+// LADInviteData; the replies reach LADSvrService.
 class LADSvrCommand : public SingletonBase<LADSvrCommand> {
  public:
   void QueryStatuesRequest();
@@ -15,6 +13,10 @@ class LADSvrCommand : public SingletonBase<LADSvrCommand> {
   void CreateInviteRoomRequest();
   void EnterInviteRoomRequest();
   void ExitInviteRoomRequest();
-  void ExitInviteRoomRequest(const QString& key);
   void StartInviteRoomRequest();
+
+  bool IsMatching() const { return isMatching_; }  // as the player has it, whatever the server knows
+
+ private:
+  bool isMatching_ = false;
 };

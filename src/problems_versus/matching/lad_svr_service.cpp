@@ -12,6 +12,7 @@
 #include "problems_versus/matching/lad_invite_data.h"
 #include "problems_versus/matching/lad_svr_command.h"
 #include "state/user_info_data.h"
+#include "ui/tips/tidy_up.h"
 
 namespace {
 
@@ -40,7 +41,7 @@ void OnMatchStatus(const gms::QueryStatuesResponse& reply) {
   if (MatchFailed(reply)) return;
   if (!reply.has_match_status()) {
     if (Invitation().IsViewOnTop() && Invitation().IsInInviteRoom)
-      InfoTip(u"房间已关闭。"_s, LADInviteData::CloseView);
+      InfoTip(u"房间已关闭。"_s, TidyUp{LADInviteData::CloseView});
     Invitation().IsInInviteRoom = false;
     return;
   }
@@ -50,11 +51,14 @@ void OnMatchStatus(const gms::QueryStatuesResponse& reply) {
     // The main page closes what lies above it, and closing the room's view would leave the room.
     const bool isOpen =
         UIManager::Inst().GetExistUIView(UIType::UIFriendlyInvite) && Invitation().IsInInviteRoom;
-    if (!isOpen) UIManager::Inst().ShowUI(UIType::UIMainPage);
+    if (!isOpen) {
+      Fire(eEventType::OpenWaiting, MakeArgs(3));  // the form may not have heard that the room is there
+      UIManager::Inst().ShowUI(UIType::UIMainPage);
+    }
     TakeInviteRoom(status);
     if (!isOpen) Invitation().TurnToInviteView();
   } else if (IsInviteRoom(status) && state == gms::E_MRS_Cancel) {
-    InfoTip(u"邀请房超时已取消。"_s, LADInviteData::CloseView);
+    InfoTip(u"邀请房超时已取消。"_s, TidyUp{LADInviteData::CloseView});
   } else if (status.match_type() == gms::E_MatchType_LDVS_AUTO && status.has_room_info()) {
     Invitation().IsInInviteRoom = false;
     if (state == gms::E_MRS_Cancel) LADInviteData::CloseView();
@@ -97,7 +101,7 @@ void OnInviteRoomEntered(const gms::EnterInviteRoomResponse& reply) {
 }
 
 void OnInviteRoomLeft(const gms::QuitInviteRoomResponse& reply) {
-  if (!MatchFailed(reply)) Invitation().IsInInviteRoom = false;
+  MatchFailed(reply);  // no more: by now the player may be in another room
 }
 
 void OnInviteRoomStarted(const gms::StartInviteRoomResponse& reply) {
@@ -109,23 +113,10 @@ void OnInviteRoomStarted(const gms::StartInviteRoomResponse& reply) {
                                                        : u"房间人数不足无法开始比赛"_s);
 }
 
-// --- without an answer ---
-
-// Who has withdrawn must not be led into a race.
-void OnWithdrawalUnanswered(int msgID, const QString& roomKey) {
-  OnceLinked(&UIManager::Inst(), [=] {
-    if (msgID == gms::GMS_STOP_AUTO_MATCH_REQUEST) {
-      if (!UIManager::Inst().GetExistUIView(UIType::UIMatchGame))
-        LADSvrCommand::Inst().CancelAutoMatchRequest();
-    } else if (!Invitation().IsInInviteRoom || Invitation().RoomKey != roomKey) {
-      LADSvrCommand::Inst().ExitInviteRoomRequest(roomKey);
-    }
-  });
-}
-
 // The room may be open all the same.
 void OnRoomRequestUnanswered() {
-  TellFailure();
+  EndWaiting();
+  TellFailure(u"网络不太顺畅，正在确认房间~"_s);
   OnceLinked(&UIManager::Inst(), [] { LADSvrCommand::Inst().QueryStatuesRequest(); });
 }
 
@@ -149,12 +140,15 @@ void OnMatched(const gms::MatchResultNotify& notify) {
           .arg(int{notify.match_type()})
           .arg(notify.players_size()));
   GrinderQuestionData& battle = GrinderQuestionData::Inst();
-  battle.leftRoom = 0;
   battle.SvrType = notify.server_type();
   battle.RoomID = notify.room_id();
   battle.SvrID = notify.server_id();
-  if (notify.match_type() == gms::E_MatchType_Unknown) return;
   const bool invited = notify.match_type() == gms::E_MatchType_LDVS_MANUAL;
+  const bool isAuto = notify.match_type() == gms::E_MatchType_LDVS_AUTO;
+  const bool hasWithdrawn = isAuto && !LADSvrCommand::Inst().IsMatching();  // before the server heard of it
+  battle.leftRoom = hasWithdrawn ? battle.RoomID : 0;
+  if (hasWithdrawn) return GrinderQustionGameSvrCommand::Inst().ExitRoomRequest(battle.RoomID, battle.SvrID);
+  if (notify.match_type() == gms::E_MatchType_Unknown) return;
   LADEndResultData::Inst().GameType = invited ? LADEndResultData::Invited : LADEndResultData::Matched;
   if (invited) LADEndResultData::Inst().Level = Invitation().curLevel;
   GrinderQustionGameSvrCommand::Inst().EnterRoomRequest(battle.RoomID, battle.SvrID);
@@ -179,17 +173,12 @@ ReplyTable MatchReplies() {
 
 }  // namespace
 
-void LADSvrService::LADSvrServiceProcess(int result, int msgID, const QByteArray& body,
-                                         const std::shared_ptr<void>& context) {
+void LADSvrService::LADSvrServiceProcess(int result, int msgID, const QByteArray& body) {
   static const ReplyTable kReplies = MatchReplies();
   Log::WriteLog(result == 0 ? LogLevel::Info : LogLevel::Error, MT::GrinderGaming,
                 u"LADSvrServiceProcess msgID: %1 result: %2"_s.arg(msgID).arg(result));
   if (result != 0 && msgID == gms::GMS_MATCH_STATUS_CHANGE_NOTIFY)
     return Log::Error(u"MatchStatusChangeNotify error, errorcode:%1"_s.arg(result));
-  const bool isWithdrawal =
-      msgID == gms::GMS_STOP_AUTO_MATCH_REQUEST || msgID == gms::GMS_QUIT_INVITE_ROOM_REQUEST;
-  if (result != 0 && isWithdrawal)
-    return OnWithdrawalUnanswered(msgID, context ? *static_cast<const QString*>(context.get()) : QString());
   kReplies.Handle(result, msgID, body);
 }
 

@@ -3,6 +3,7 @@
 #include "problems/test_problems.h"
 #include "problems_versus/battle/grinder_question_data.h"
 #include "problems_versus/matching/lad_invite_data.h"
+#include "problems_versus/matching/lad_svr_command.h"
 #include "problems_versus/messages/game_skill.pb.h"
 #include "problems_versus/problems_versus_services.h"
 #include "problems_versus/view/ui_friendly_invite_view.h"
@@ -147,6 +148,12 @@ TEST_F(BattleScreen, AMistakeIsReportedBeforeTheCardThatUndoesIt) {
   view->btnSkillFeng->Press();
   Pass(1);
   EXPECT_EQ(gateway->Ids(), (std::vector<int>{kReport, ldvs::LDVS_FENG_HUANG_NIE_PAN}));
+  auto reply = Success<ldvs::ReportAnswerResultResponse>();
+  reply.mutable_answer_result()->set_answer_result(ldvs::E_ART_WRONG);
+  *reply.mutable_next_question() = Question(4, kProblem, 3000);
+  From(kReport, reply);
+  Pass(5);
+  EXPECT_FALSE(view->chessBoard->BoardCanClick()) << "the card's answer is still on its way";
   gateway->TimeOut(ConstCfg::SVR_TYPE_GAME_LDVS, ldvs::LDVS_FENG_HUANG_NIE_PAN);
   EXPECT_EQ(gateway->Count(ldvs::LDVS_ENTER_ROOM_REQUEST), 1)
       << "only the room knows what is to be solved now";
@@ -291,6 +298,33 @@ TEST_F(BattleScreen, AnInviteRoomStartsByItselfAndOutlastsAStatusQuery) {
   Pass(10);
   EXPECT_EQ(gateway->Count(gms::GMS_START_INVITE_ROOM_REQUEST), 1);
   EXPECT_EQ(gateway->Count(gms::GMS_QUIT_INVITE_ROOM_REQUEST), 0);
+}
+
+TEST_F(BattleScreen, WhoHasWithdrawnIsNotLedIntoTheRace) {
+  const auto led = [&] {
+    gms::MatchResultNotify notify;
+    notify.set_match_type(gms::E_MatchType_LDVS_AUTO);
+    notify.set_room_id(kRoom);
+    gateway->sent.clear();
+    gateway->Reply(ConstCfg::SVR_TYPE_GAME_MATCH, gms::GMS_MATCH_RESULT_NOTIFY, notify);
+    return gateway->sent.back().messageId;
+  };
+  LADSvrCommand::Inst().AutoMatchRequest(201);
+  EXPECT_EQ(led(), ldvs::LDVS_ENTER_ROOM_REQUEST);
+  LADSvrCommand::Inst().CancelAutoMatchRequest();
+  EXPECT_EQ(led(), ldvs::LDVS_EXIT_ROOM_REQUEST);
+
+  // The server hears of it in the end, and the next room has nothing to do with it.
+  LADInviteData& room = LADInviteData::Inst();
+  room.RoomKey = u"k1"_s;
+  LADSvrCommand::Inst().ExitInviteRoomRequest();
+  room.RoomKey = u"k2"_s;
+  room.IsInInviteRoom = true;
+  Answer(gms::GMS_QUIT_INVITE_ROOM_REQUEST, gms::QuitInviteRoomResponse(), FgwNetEvents::OverTime);
+  EXPECT_EQ(gateway->Last<gms::QuitInviteRoomRequest>(gms::GMS_QUIT_INVITE_ROOM_REQUEST).match_key(), "k1");
+  EXPECT_EQ(gateway->Count(gms::GMS_QUIT_INVITE_ROOM_REQUEST), 2);
+  Answer(gms::GMS_QUIT_INVITE_ROOM_REQUEST, Success<gms::QuitInviteRoomResponse>());
+  EXPECT_TRUE(room.IsInInviteRoom);
 }
 
 TEST_F(BattleScreen, AnInvitationSurvivesItsLinkAndIsNotForItsSender) {

@@ -12,6 +12,7 @@
 #include "problems_versus/matching/lad_svr_command.h"
 #include "state/user_info_data.h"
 #include "ui/shell/ui_pc_window_manager.h"
+#include "ui/tips/tidy_up.h"
 
 namespace {
 
@@ -120,7 +121,8 @@ void UIFriendlyInviteView::CountDown() {
   }
   IsOverTime = true;
   FrameLoop::Inst().Cancel(this, kStartTimer);
-  if (!HasCompany()) return InfoTip(u"无人接受邀请，对战房间已取消"_s, Guarded(this, [this] { Close(); }));
+  if (!HasCompany())
+    return InfoTip(u"无人接受邀请，对战房间已取消"_s, TidyUp{Guarded(this, [this] { Close(); })});
   LADInviteData::Inst().IsInInviteRoom = false;
   LADSvrCommand::Inst().StartInviteRoomRequest();
 }

@@ -14,6 +14,7 @@
 #include "problems_versus/skills/skill_manager_data.h"
 #include "problems_versus/view/battle_ranks.h"
 #include "ui/kit/sounds/share_sounds.h"
+#include "ui/tips/tidy_up.h"
 
 namespace {
 
@@ -177,6 +178,7 @@ void UIGamingLADView::OnAnswerStatus(int verdict, int seconds, const QString& te
     textTimer->Hide();
     return textTitle->SetText(GameText("LAD_Result_Wait"));
   }
+  if (Race().openCard == ldvs::LDVS_FENG_HUANG_NIE_PAN) return;  // its answer brings the problem back
   const auto next = [this] {
     Race().InitNextIgnoreHideTimeCurQuestion();
     Init();
@@ -292,8 +294,8 @@ void UIGamingLADView::OnLockQueried(int code) {
   // Who went on from the result to his wrong answers is not to be torn away from them.
   if (gamingEnd->IsShown() && !IsActiveNow()) return;
   Race().GamingIsEnd = true;  // so that leaving asks no question
-  InfoTip(u"重连成功，对局结束！"_s, Guarded(this, [this] {
+  InfoTip(u"重连成功，对局结束！"_s, TidyUp{Guarded(this, [this] {
             Close();
             UIManager::Inst().ShowUI(UIType::UIMainPage);
-          }));
+          })});
 }

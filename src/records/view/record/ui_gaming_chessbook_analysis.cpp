@@ -1,6 +1,7 @@
 // What the screen of a stored record asks of the AI service. Every open screen hears every reply, and takes
 // those of its own record.
 
+#include "analysis/free_recommendation.h"
 #include "analysis/kairo_data.h"
 #include "analysis/kairo_mgr_command.h"
 #include "analysis/review.h"
@@ -10,6 +11,7 @@
 #include "state/user_info_data.h"
 #include "ui/common/ui_rule_des_normal_view.h"
 #include "ui/tips/failure.h"
+#include "ui/tips/tidy_up.h"
 
 namespace kairo = proto::kairo;
 
@@ -61,8 +63,9 @@ void UIGamingChessbookView::OnSummaryRsp(const QByteArray& body) {
 void UIGamingChessbookView::OnFupanWinRateRsp(const QByteArray& body) {
   const auto reply = KairoReply<kairo::CurveResp>(body);
   if (!reply || !curBookRoom || reply->qipu_id() != Book().id || !CanBeReviewed(*curBookRoom)) return;
-  if (reply->errcode() != 0) return ShowCurveStatusTip(reply->errcode());
   KaiRoFuPanData& review = *curBookRoom->fuPanData;
+  if (review.HasFuPanData()) return;  // a slow service is asked again, and answers twice
+  if (reply->errcode() != 0) return ShowCurveStatusTip(reply->errcode());
   SetFupanRateData(review, {reply->winrate().begin(), reply->winrate().end()},
                    {reply->score_ary().begin(), reply->score_ary().end()}, CurveColor(), MainLine());
   review.recRemainCount = reply->rec_lefttimes();
@@ -83,7 +86,8 @@ void UIGamingChessbookView::OnFupanWinRateRsp(const QByteArray& body) {
 
 void UIGamingChessbookView::OnFuPanTuiJianReq(const Args&) {
   if (!IsActiveNow() || ViewRound() < 2) return;
-  UIManager::Inst().ShowLoadRing();
+  constexpr double kWait = 12;
+  UIManager::Inst().ShowLoadRing(kWait, FreeRecommendation::TellBusy);
   AskForRecommendation(ViewRound());
 }
 
@@ -163,7 +167,7 @@ void UIGamingChessbookView::OnJingJieDataRsp(const QByteArray& body) {
 void UIGamingChessbookView::GiveUpExplanation() {
   SetExplaining(false);
   UIManager::Inst().ShowCommonTipSmall(
-      {.content = u"请求超时，请稍后重试"_s, .actionCommit = Guarded(this, [this] { Close(); })});
+      {.content = u"请求超时，请稍后重试"_s, .actionCommit = TidyUp{Guarded(this, [this] { Close(); })}});
 }
 
 void UIGamingChessbookView::SetJingJieChart() {
