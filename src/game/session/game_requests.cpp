@@ -33,7 +33,11 @@ void GameRequests::Init() {
 
 void GameRequests::Send(int messageId, std::shared_ptr<const google::protobuf::MessageLite> message,
                         Kind kind) {
-  Settle({messageId});
+  // Who moves or resigns has thought better of what he asked for, or tried to do, before.
+  std::erase_if(open_, [&](const RequestPtr& request) {
+    const bool isMoot = kind == Kind::Deed && request->messageId != GC_GIVE_UP_REQUEST;
+    return isMoot || request->messageId == messageId;
+  });
   open_.push_back(std::make_shared<Request>(Request{.messageId = messageId,
                                                     .message = std::move(message),
                                                     .kind = kind,

@@ -397,6 +397,38 @@ TEST_F(GameSession, WhatNobodyAnsweredIsDoneAgainWhereTheGameLacksIt) {
   }
 }
 
+TEST_F(GameSession, OnlyWhatThePlayerWantedLastIsDoneAgain) {
+  GameSvrCommand& command = GameSvrCommand::Inst();
+  const auto comesBack = [&] {
+    FetchGameEnvResponse env = Environment(kCapture);
+    env.set_chess_id(kGame);
+    gateway->sent.clear();
+    FromGame(GC_FETCH_GAME_ENV_REQUEST, env);
+  };
+  PlayLive(kCapture);
+  command.DrawRequest();
+  AnswerNothing(GC_DRAW_REQUEST);
+  command.GameSkipSetPieceRequest();
+  AnswerNothing(GC_SKIP_SET_PIECE_REQUEST);
+  command.GameSetPieceRequest(4, 4, 2);
+  AnswerNothing(GC_SET_PIECE_REQUEST);
+  comesBack();
+  EXPECT_EQ(gateway->Ids(), std::vector<int>{GC_SET_PIECE_REQUEST}) << "he has put a stone after all";
+
+  // A yes belongs to its question, not to the next one.
+  PlayLive(kCapture);
+  for (const auto& [question, answer] :
+       {std::pair(GC_UNDO_SET_PIECE_REQ_NOTIFY, GC_UNDO_SET_PIECE_ANSWER_REQUEST),
+        {GC_DRAW_CONFIRM_NOTIFY, GC_DRAW_ANSWER_REQUEST}}) {
+    answer == GC_DRAW_ANSWER_REQUEST ? command.AnswerDrawRequset(true)
+                                     : command.UndoSetPieceAnswerRequest(true);
+    AnswerNothing(answer);
+    FromGame(question, DrawConfirmNotify());
+    comesBack();
+    EXPECT_EQ(gateway->Count(answer), 0) << answer;
+  }
+}
+
 TEST_F(GameSession, AnAnswerThatComesAfterTheMatterIsSettledSaysNothing) {
   PlayLive(kCapture);
   Heard heard({"GC_DRAW_REQUEST", "OnDisableGameTimer"});

@@ -110,6 +110,7 @@ void OnDrawReply(const DrawResponse& reply) {
 
 void OnDrawAsked(const DrawConfirmNotify& notify) {
   if (IsMe(notify.requester_uid())) return;
+  GameRequests::Inst().Settle({GC_DRAW_ANSWER_REQUEST});
   DisableTimers();
   Ask(u"对方请求和棋，是否同意？"_s, 15, [](bool yes) {
     GameSvrCommand::Inst().AnswerDrawRequset(yes);
