@@ -218,6 +218,7 @@ void GameRoom::Start() {
     seat.takeBacks = seat.draws = seat.counts = seat.passes = seat.judgements = 0;
     seat.takeBackQuestions = 0;
     seat.passesFreely = false;
+    seat.tellRefusal = nullptr;
     seat.knifeAt =
         rule.additional_rule() == EN_ADDI_FLY_CUTTER ? QRandomGenerator::global()->bounded(4, 11) : 0;
     (seat.color == SC_BLACK ? rule.set_black_uid(seat.uid) : rule.set_white_uid(seat.uid));
@@ -563,6 +564,7 @@ void GameRoom::Return(Seat& seat) {
   notify.set_reconnect_uid(seat.uid);
   Tell(Other(seat), GC_OPPONENT_RECONNECT_NOTIFY, notify);
   TellWitnesses(GC_OPPONENT_RECONNECT_NOTIFY, notify);
+  if (const auto tell = std::exchange(seat.tellRefusal, nullptr)) tell();
   if (question_.what == Question::None) Resume(GAME_USER_RECONNECT);
   if (!IsAsked(seat)) return;
   question_.left = std::max(question_.left, kBackSeconds);

@@ -46,6 +46,7 @@ class GameRoom : public std::enable_shared_from_this<GameRoom> {
     bool agrees = false;                                      // to the counted result
     Question answered = Question::None;                       // the last one that he has answered
     bool missedQuestion = false;                              // it was asked while he was away
+    std::function<void()> tellRefusal;                        // of his own question, while he was away
     bool isElsewhere = false;                                 // in another game
     int absences = 0, takeBacks = 0, draws = 0, counts = 0, passes = 0, judgements = 0;  // used so far
     int takeBackQuestions = 0;  // also those that were refused

@@ -65,11 +65,19 @@ void GameRoom::Settle(bool accept, bool inTime) {
     for (const Seat& seat : seats_)
       if (IsAsked(seat)) RefuseCount(seat);
   const auto [what, asker, left, tell] = std::exchange(question_, {});
+  // Who is away hears of a refusal before anything else when he is back, or he would ask again.
+  const auto answerTo = [&](Seat& seat, int messageId, const auto& answer) {
+    Tell(seat, messageId, answer);
+    if (!accept && seat.isOffline)
+      seat.tellRefusal = [this, uid = seat.uid, messageId, answer] {
+        service_.Push(uid, ConstCfg::GAME_SVR, messageId, answer, kServerId);
+      };
+  };
   switch (what) {
     case Question::TakeBack: {
       UndoSetPieceAnswerRequest answer;
       answer.set_accept(accept);
-      Tell(*asker, GC_UNDO_SET_PIECE_ANSWER_NOTIFY, answer);
+      answerTo(*asker, GC_UNDO_SET_PIECE_ANSWER_NOTIFY, answer);
       if (accept) return TakeBack(*asker);
       return Resume(inTime ? UNDO_SET_PIECE_NEGOTIATION_REFUSE : UNDO_SET_PIECE_NEGOTIATION_TIMEOUT);
     }
@@ -77,7 +85,7 @@ void GameRoom::Settle(bool accept, bool inTime) {
       DrawAnswerRequest answer;
       answer.set_accept(accept);
       answer.set_requester_uid(asker->uid);
-      Tell(*asker, GC_DRAW_ANSWER_NOTIFY, answer);
+      answerTo(*asker, GC_DRAW_ANSWER_NOTIFY, answer);
       if (accept) return End(SC_NONE, EER_DRAW_AGREE);
       return Resume(inTime ? DRAW_NEGOTIATION_REFUSE : DRAW_NEGOTIATION_TIMEOUT);
     }
@@ -88,8 +96,8 @@ void GameRoom::Settle(bool accept, bool inTime) {
       answer.set_accept(accept);
       answer.set_type(isResult ? CPT_RESULT : CPT_START);
       answer.set_request_uid(asker->uid);
-      Tell(*asker, GC_CALCULATE_ANSWER_NOTIFY, answer);
-      if (isResult) Tell(Other(*asker), GC_CALCULATE_ANSWER_NOTIFY, answer);
+      answerTo(*asker, GC_CALCULATE_ANSWER_NOTIFY, answer);
+      if (isResult) answerTo(Other(*asker), GC_CALCULATE_ANSWER_NOTIFY, answer);
       if (accept) return StartCounting(*asker);
       if (isResult)
         return Resume(inTime ? CALCULATE_RESULT_NEGOTIATION_REFUSE : CALCULATE_RESULT_NEGOTIATION_TIMEOUT);

@@ -62,6 +62,7 @@ void UIGamingNormalView::OnFGWReconnectSuccess(const Args&) {
   linkLost_ = false;
   LetBoardClick();
   if (!curRoom || curRoom->Game().IsGameEnd()) return;
+  UIManager::Inst().HideAllFloatOnTip();  // before the server tells what he has missed
   GameSvrCommand::Inst().ReconnectGameEnvRequest();
   GameSvrCommand::Inst().FetchGameEnvRequset();
 }
@@ -74,7 +75,6 @@ void UIGamingNormalView::OnSelfReconnectSucess(const Args&) {
   const qint64 self = UserInfoData::Inst().Self->uid;
   curRoom->GetGameTime().SetReconnectPlayerUid(self);
   _timer->SetPlayerConnectState(self, 0);
-  UIManager::Inst().HideAllFloatOnTip();
   if (!IsServerDown) TellPresence(_ctrl->leftPlayerInfo, false);
   Fire(eEventType::OnEnableGameTimer);
   RefreshBoard(-1, true);
