@@ -37,7 +37,10 @@ const QString kByLink = u"by link"_s;
 
 void InviteData::Init() {
   Msgs::Inst().Reg(eEventType::Notify_Invite_Gaming_Or_Watching, this, &InviteData::OnInvitation);
-  Msgs::Inst().Reg(eEventType::RM_INVITE_PLAYER_NOTIFY, this, [this](const Args&) { waits_ = false; });
+  Msgs::Inst().Reg(eEventType::RM_INVITE_PLAYER_NOTIFY, this, [this](const Args&) {
+    if (std::exchange(waits_, false))
+      UIManager::Inst().HideLoadRing();  // the player was faster than the server
+  });
   connect(&Session::Inst(), &Session::LoggedOut, this, [this] {
     InviteSession = 0;
     waits_ = false;

@@ -183,7 +183,10 @@ TEST_F(Manager, AnInvitationAndItsAnswers) {
 
   InvitePlayerNotify answer;
   answer.set_result(0);
+  InviteData::Inst().Begin({});
+  UIManager::Inst().ShowLoadRing(10, [] {});
   From(RM_INVITE_PLAYER_NOTIFY, answer);
+  EXPECT_FALSE(UIManager::Inst().LoadRing()->IsShown()) << "he accepted before the server's reply came";
   EXPECT_EQ(LastTip(), "");
   answer.set_result(108081);
   From(RM_INVITE_PLAYER_NOTIFY, answer);

@@ -123,12 +123,17 @@ void UIMatchGameView::OnAutoInviteResponse(const Args& args) {
   const auto reply = Arg<std::shared_ptr<const proto::room::AutoInviteResponse>>(args, 0);
   UIManager::Inst().HideLoadRing();
   if (!reply) return;
+  if (reply->result() == proto::error::NEC_PLAYER_ALREADY_IN_GAME) {
+    // Perhaps by this very search, before a link broke: then the game shows in a moment.
+    UIManager::Inst().ShowCommonTipSmall({.content = u"正在对局中，无法开始对局匹配"_s,
+                                          .closeEvent = EventName(eEventType::NOTFIY_GAME_START)});
+    GameSvrMgrCommand::Inst().QueryLockInfo();  // leads back into it
+    return CloseSelf();
+  }
   if (reply->result() != 0) {
     InfoTip(reply->result() == proto::error::NEC_FIELD_NEED_MONEY_NOT_ENOUGH
                 ? u"金币数量不足(胜负金币 + 门票)"_s
                 : u"自动申请匹配错误: %1"_s.arg(reply->result()));
-    if (reply->result() == proto::error::NEC_PLAYER_ALREADY_IN_GAME)
-      GameSvrMgrCommand::Inst().QueryLockInfo();  // leads back into it
     return CloseSelf();
   }
   if (!reply->has_playing_type()) return;
