@@ -214,6 +214,12 @@ TEST_F(GameEnd, ARematchThatIsToldToHaveFailedIsWithdrawn) {
   reply.set_result(0);
   FromGame(proto::game::GC_CONTINUE_GAME_REQUEST, reply);
   EXPECT_EQ(LastTip(), "") << "the answer came after his";
+
+  ask();
+  FromGame(proto::game::GC_CONTINUE_GAME_REQUEST, reply);
+  AnswerTip(true);
+  EXPECT_EQ(gateway->Count(proto::game::GC_CONTINUE_GAME_CANCEL), 1);
+  EXPECT_TRUE(button->Interactable()) << "who has withdrawn it may want it after all";
 }
 
 TEST_F(GameEnd, ANewGradeIsToldAfterItsOwnGameHoweverSoonThatIsPutAway) {

@@ -66,7 +66,9 @@ void RematchTalk::OnXuZhanRsp(const Args& args) {
                                         .contentCommit = u"CommonTip_Btn_1"_s,
                                         .actionCommit =
                                             [self = QPointer(this)] {
-                                              if (self) self->Leave();
+                                              if (!self) return;
+                                              self->Leave();
+                                              self->btnContinue->SetInteractable(true);
                                             },
                                         .timer = 15,
                                         .closeEvent = kDone});

@@ -5,8 +5,8 @@
 #include "ui/kit/controls.h"
 #include "ui/ui_controller_base.h"
 
-// The rematch of an end view: its button, which asks the opponent once, and the talk with the opponent that
-// follows.
+// The rematch of an end view: its button, and the talk with the opponent that follows. After a refusal he
+// isn't asked again.
 class RematchTalk : public UIControllerBase {
   Q_OBJECT
   QML_ELEMENT
