@@ -247,6 +247,8 @@ void RoomFollower::StopWaiting() {
   isWaiting_ = false;
   FrameLoop::Inst().Cancel(this, kAskAgain);
   emit replayed();
+  for (const auto& operation : std::exchange(meanwhile_, {}))
+    if (operation.seq() == kUnnumbered || operation.seq() > lastSeq_) OnOperation(operation);
 }
 
 void RoomFollower::ExtractAllOperationList(const Operations& list) {
@@ -255,8 +257,6 @@ void RoomFollower::ExtractAllOperationList(const Operations& list) {
   for (const auto& operation : list)
     OperateFrame(operation.seq(), operation.op_type(), operation.data(), true);
   StopWaiting();
-  for (const auto& operation : std::exchange(meanwhile_, {}))
-    if (operation.seq() == kUnnumbered || operation.seq() > lastSeq_) OnOperation(operation);
 }
 
 // The heartbeats report it.

@@ -12,6 +12,8 @@
 #include "live/broadcast/live_info_mgr.h"
 #include "live/live_services.h"
 #include "live/messages/broadcast_svr.pb.h"
+#include "live/record_chess/live_commands.h"
+#include "live/record_chess/live_net_events.h"
 #include "live/sync/live_controller_base.h"
 #include "net/gateway/fake_gateway.h"
 #include "net/messages/constcfg.pb.h"
@@ -128,6 +130,9 @@ TEST_F(Following, AListThatIsLongOnItsWayCostsNoMove) {
   EXPECT_EQ(Requests(), 1);
   Msgs::Inst().Fire(eEventType::OnFGWChannelConnected);
   EXPECT_EQ(Requests(), 2) << "moves may be missing, and the clocks have run on";
+  Push(Move(5, 3));
+  Msgs::Inst().Fire(RoomEvent(LiveMsgID::CLOSE_NOTIFY, Key()));
+  EXPECT_EQ(follower.Room()->GetMainTotalRound(), 4) << "no list will come any more";
 }
 
 TEST_F(Following, SeveralFollowOneRoomAndTheLastOneLeavesIt) {
@@ -256,6 +261,27 @@ TEST_F(Following, ARoomThatWasAskedForBeforeOnesGameBeganStaysAway) {
   }
 }
 
+TEST_F(Following, AndSoDoesTheRecordThatOneKeeps) {
+  using namespace proto::record_chess;
+  UIManager& ui = UIManager::Inst();
+  ui.RegisterView<UIBase>(UIType::UIGamingRecordBook);
+  ui.RegisterView<RunningGame>(UIType::UIGamingNormal);
+  int lists = 0;
+  Msgs::Inst().Reg(RecordChessMsg::RECORD_CHESS_GET_ROOM, &ui, [&](const Args&) { ++lists; });
+  EnterRecordChessRoomResponse entered;
+  entered.set_error_code(0);
+  for (const bool begins : {true, false}) {
+    LiveCommands::Inst().GetRoomList(1);
+    if (begins) ui.ShowUI(UIType::UIGamingNormal);
+    gateway_.Answer(ConstCfg::RECORD_CHESS_SVR, RECORD_CHESS_GET_ROOM, GetRecordChessRoomResponse());
+    EXPECT_EQ(lists, !begins) << "it leads into a room, or to the settings of a new one";
+    LiveCommands::Inst().EnterRoom(1, Key());
+    gateway_.Answer(ConstCfg::RECORD_CHESS_SVR, RECORD_CHESS_ENTER_ROOM, entered);
+    EXPECT_EQ(ui.GetExistUIView(UIType::UIGamingRecordBook) != nullptr, !begins);
+    ui.RemoveUI(UIType::UIGamingNormal);
+  }
+}
+
 TEST_F(Following, AMissingCurveLeavesTheQuestionsOfAGameOpen) {
   UIManager::Inst().ShowCommonTipSmall(u"确定要认输吗？"_s);
   gateway_.TimeOut(ConstCfg::PC_BROADCAST_ADAPTOR, proto::broadcast::GET_WINRATE);
@@ -274,8 +300,8 @@ TEST_F(Following, AControllerTellsItsViewTheResult) {
   const struct {
     int winner, reason, points;
     const char* text;
-  } cases[] = {{0, 3, 0, "[b]和棋"},  {1, 1, 750, "黑胜7.5子"}, {2, 2, 0, "黑超时负"},
-               {1, 1, 0, "黑中盘胜"}, {1, 20, 0, ""},           {3, 3, 0, "nothing"}};
+  } cases[] = {{0, 3, 0, "[b]和棋"},  {0, 8, 0, "本局无效"}, {1, 1, 750, "黑胜7.5子"}, {2, 2, 0, "黑超时负"},
+               {1, 1, 0, "黑中盘胜"}, {1, 20, 0, ""},        {3, 3, 0, "nothing"}};
   for (const auto& c : cases) {
     proto::game::SetGameResultNotify result;
     result.set_winner(c.winner);

@@ -12,7 +12,7 @@ AppPressable {
   required property bool timed
   readonly property bool toMove: face.curPlayer.visible
   readonly property bool away: clock.textOfflineTimer.visible
-  readonly property string periods: away ? (Theme.phone ? "掉线，剩 %1 秒" : "已掉线，还剩 %1 秒").arg(clock.textOfflineTimer.text)
+  readonly property string periods: away ? "掉线，剩 %1 秒".arg(clock.textOfflineTimer.text)
                                    : parseInt(clock.textTickNum.text) > 0 ? clock.textTickNum.text + (Theme.phone ? "·" : " · ") + clock.textTickTimer.text : ""
   readonly property string grade: face.textGrade.text === "--" ? "" : face.textGrade.text  // dashes: he has none
   readonly property string standing: !score.shown ? (Theme.phone || !grade ? "" : grade + " · ") + face.textTaken.text
