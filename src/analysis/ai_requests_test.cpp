@@ -2,11 +2,13 @@
 
 #include "analysis/analysis_services.h"
 #include "analysis/free_recommendation.h"
+#include "analysis/kairo_data.h"
 #include "analysis/kairo_task_and_score_data.h"
 #include "analysis/kairo_task_and_score_net_manager.h"
 #include "engine/frame_loop.h"
 #include "net/gateway/fake_gateway.h"
 #include "net/messages/constcfg.pb.h"
+#include "ui/ui_manager.h"
 
 using namespace proto::kairo;
 
@@ -62,6 +64,20 @@ TEST_F(AiRequests, EachQuestionHasItsOwnAnswerAndOnlyTheLastOneOfAPageCounts) {
   answer(ask(page, "lost with the link"), FgwNetEvents::OverTime);
   EXPECT_TRUE(page.MayAsk());
   EXPECT_EQ(heard.size(), 3);
+}
+
+TEST_F(AiRequests, OnlyWhatWasBoughtIsToldAsBought) {
+  UIManager& ui = UIManager::Inst();
+  KairoData::Inst().NotationRemainNum = 0;
+  FreeRecommendation::Reply reply;
+  for (const int left : {0, 19, 18}) {  // asked again, which is free; the first of a new pack; the next
+    reply.set_rec_lefttimes(left);
+    ui.HideAllFloatOnTip();
+    FreeRecommendation::TakeAllowance(reply);
+    const auto& tips = ui.FloatTips()->ItemPool()->Elements();
+    const auto inUse = [](const PoolElement* tip) { return tip->IsActive(); };
+    EXPECT_EQ(std::ranges::any_of(tips, inUse), left == 19) << left;
+  }
 }
 
 TEST_F(AiRequests, TheUsesAreThoseOfTheLastAnswer) {

@@ -86,8 +86,13 @@ Item {
     RowLayout {
       visible: !root.low
       spacing: Theme.step * 2
-      AppButton { part: root.review.btnLargestDrop; text: "最大失误 第%1手".arg(root.review.largestDropMove); Layout.fillWidth: true }
-      AppButton { part: root.review.btnKairoRecommend; icon: "ai"; Layout.fillWidth: true }
+      AppButton { part: root.review.btnLargestDrop; text: "最大失误 第%1手".arg(root.review.largestDropMove); Layout.fillWidth: true; Layout.preferredWidth: 1 }
+      Item {  // where its button hides, the other one doesn't grow under the pointer
+        implicitHeight: recommend.implicitHeight
+        Layout.fillWidth: true
+        Layout.preferredWidth: 1
+        AppButton { id: recommend; anchors.fill: parent; part: root.review.btnKairoRecommend; icon: "ai" }
+      }
     }
     Item {  // it keeps its room while it is empty, or the buttons above would jump from under the pointer
       visible: !root.low
