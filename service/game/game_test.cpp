@@ -514,6 +514,19 @@ TEST_F(GameTest, ABrokenLinkIsNoRefusal) {
   EXPECT_EQ(games_.RoomOf(one_.uid)->Stones(), 0);
 }
 
+TEST_F(GameTest, ARefusalReachesWhoWasAway) {
+  Match();
+  PlayRandomly(12);
+  Gamer &asker = ToMove(), &asked = Waiting();
+  ASSERT_EQ(asker.Tell(GC_DRAW_REQUEST), 0);
+  asker.Disconnect();
+  Advance(1);
+  EXPECT_EQ(asked.Say<DrawAnswerRequest>(GC_DRAW_ANSWER_REQUEST, false), 0);
+  ASSERT_TRUE(asker.Connect());
+  asker.Rebuilt();
+  EXPECT_FALSE(asker.Hear<DrawAnswerRequest>(GC_DRAW_ANSWER_NOTIFY).accept());
+}
+
 TEST_F(GameTest, AHandicapGameBeginsWithWhite) {
   proto::game::GameRule rule = Rule(E_ChineseRule, 0);
   rule.set_handicap(4);
@@ -939,13 +952,34 @@ TEST_F(GameTest, FinishedBoardsAreCountedToTheStone) {
                              ".O..XO..."
                              "....XO..."
                              "....XO.X.",
-                             "45", "36"}}) {
+                             "45", "36"},
+                        Case{"an open ko: its last stone stays",
+                             "....XO..."
+                             "....XO..."
+                             "....XO..."
+                             "....XO..."
+                             "...X.XO.."
+                             "....XO..."
+                             "....XO..."
+                             "....XO..."
+                             "....XO...",
+                             "46", "35"}}) {
     QString cells(361, u'0');
     for (int i = 0; i < 81; ++i)
       if (c.board[i] != '.') cells[i / 9 * 19 + i % 9] = c.board[i] == 'X' ? u'1' : u'2';
     const Json count = JudgeStones(cells);
     EXPECT_EQ(count["black_points"].ToText(), c.black) << c.what;
     EXPECT_EQ(count["white_points"].ToText(), c.white) << c.what;
+    for (const auto passer : {::StoneColor::SC_BLACK, ::StoneColor::SC_WHITE}) {
+      GoPosition game = GoPosition::FromCells(cells, 9, ChessUtil::GetOpponentStone(passer));
+      game.moves.push_back(GoMove::Pass(passer));
+      BoardData board;
+      ASSERT_TRUE(game.Replay(&board));
+      double black = 0;
+      games_.Engine().Count(game, [&](const auto& end) { black = GoScore(board, end.owners).black.area; });
+      ASSERT_TRUE(TestPlayer::Until([&] { return black > 0; }));
+      EXPECT_EQ(QString::number(black), c.black) << c.what << ", whoever passed last";
+    }
   }
 }
 

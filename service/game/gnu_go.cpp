@@ -19,6 +19,7 @@ constexpr int kMoveLimitMs = 20000, kLookLimitMs = 3000,
 constexpr int kQuick = 2;               // the strength that plays a finished game out
 constexpr double kFirm = 0.2;           // a share that is so near to none or all, whoever moves, won't change
 constexpr qsizetype kStray = 3;         // stones at most
+constexpr qsizetype kGroup = 7;         // the same where the end has been played out
 constexpr int kBeginner = 3;            // below this strength it doesn't always play its best move
 
 QString Vertex(const GoMove& move, int size) {
@@ -181,6 +182,55 @@ void GiveUpStrays(const BoardData& board, View& view) {
     view.critical.removeAll(stray);
     if (owner != OwnerAt(stones, at.x, at.y)) view.dead << stray;
   }
+}
+
+// Nobody has taken the last stone of an open ko, though playing the end out the engine does. It stays, unless
+// the stones that it belongs to are dead.
+void KeepLastOfKos(const BoardData& board, View& view) {
+  const int size = board.Size();
+  for (const QString& stone : QStringList(view.dead)) {
+    const GoMove last = ReadVertex(stone, size, StoneColor::SC_NONE);
+    const StoneColor color = board.GetCell(last.x, last.y).stone;
+    Owners living = LivingStones(board);
+    Mark(living, view.dead, size, '0');
+    Mark(living, {stone}, size, static_cast<char>('0' + static_cast<int>(color)));
+    for (const auto& [x, y] : {std::pair(1, 0), {-1, 0}, {0, 1}, {0, -1}}) {
+      const GoMove taker{last.x + x, last.y + y};
+      BoardData after;
+      int taken;
+      GoPosition::FromCells(board.GetCurBoardCellData(), size, ChessUtil::GetOpponentStone(color))
+          .Replay(&after);
+      const auto takesOne = [&](const GoMove& move) {
+        after.SetKo(-1, -1);
+        return after.PutStone(move.x, move.y, taken) == PutStoneResult::PUTSTONE_SUCCESS && taken == 1;
+      };
+      if (!takesOne(taker)) continue;
+      after.SetCurrStone(color);
+      if (takesOne(last) &&
+          OwnerAt(WithTerritory(living, size), taker.x, taker.y) == OwnerAt(living, last.x, last.y))
+        view.dead.removeAll(stone);
+    }
+  }
+}
+
+// What playing a board out has shown.
+struct End {
+  QStringList dead, seki;
+};
+
+// Of two ends it is the one in which fewer stones die. But a small group that needs another move to live is a
+// stray.
+void Settle(const BoardData& board, View& view, End end, End other) {
+  if (other.dead.size() <= end.dead.size()) std::swap(end, other);
+  view.dead = end.dead;
+  view.critical.clear();
+  // Records on 19 lines often end before a ko that is already decided.
+  if (board.Size() < BS_19) KeepLastOfKos(board, view);
+  view.strays += StonesOfDragons(view.dragons, [&](const QStringList& dragon) {
+    return dragon.size() <= kGroup && other.dead.contains(dragon[0]) && !end.dead.contains(dragon[0]);
+  });
+  view.strays.removeIf([&](const QString& stone) { return end.seki.contains(stone); });
+  GiveUpStrays(board, view);
 }
 
 // What living stones of one colour enclose is theirs, however large it is. Elsewhere the engine's influence
@@ -391,7 +441,7 @@ void GnuGo::Glance(const GoPosition& position, bool withMoves, std::function<voi
 void GnuGo::Judge(const GoPosition& position, std::function<void(const Judgement&)> done) {
   Glance(position, false, [this, position, done = std::move(done)](const Survey& survey) {
     if (!survey.judgement.isDrawn) return done(survey.judgement);
-    CountWhatIsDrawn(position, kLookLimitMs,
+    CountWhatIsDrawn(position, false,
                      [done, glance = survey.judgement](const std::optional<Judgement>& count) {
                        done(count.value_or(glance));
                      });
@@ -400,18 +450,18 @@ void GnuGo::Judge(const GoPosition& position, std::function<void(const Judgement
 
 void GnuGo::Count(const GoPosition& position, std::function<void(const Judgement&)> done) {
   CountWhatIsDrawn(
-      position, kPlayOutLimitMs,
+      position, true,
       [position, isCertain = !IsInstalled(), done = std::move(done)](const std::optional<Judgement>& count) {
         done(count ? *count : PlainJudgement(position, isCertain ? 0 : BS_CELLS_MAX));
       });
 }
 
-void GnuGo::CountWhatIsDrawn(const GoPosition& position, int playOutMs,
+void GnuGo::CountWhatIsDrawn(const GoPosition& position, bool isOver,
                              std::function<void(const std::optional<Judgement>&)> done) {
   const auto ask = [position](int level, const QStringList& questions) {
     return QStringList{u"level %1"_s.arg(level)} + SetUp(position) + questions;
   };
-  const auto read = [this, position, playOutMs, ask, done = std::move(done)](const QStringList& answers) {
+  const auto read = [this, position, isOver, ask, done = std::move(done)](const QStringList& answers) {
     auto view = View::Read(position, answers);
     if (!view) return done({});
     BoardData board;
@@ -419,22 +469,33 @@ void GnuGo::CountWhatIsDrawn(const GoPosition& position, int playOutMs,
     GiveUpStrays(board, *view);
     const Judgement judgement = Divide(board, *view);
     // Playing the end out tells who lives: quickly, as players who have passed saw no fight there either.
-    // Small boards take half a second. On 19 lines it is kept for where the look leaves a doubt, and before
+    // Small boards take a second or two. On 19 lines it is kept for where the look leaves a doubt, and before
     // the borders are drawn it would take minutes. Without the cache and with one seed a board is counted the
     // same whatever the engine was asked before.
     const bool isLarge = position.size == BS_19;
     if (isLarge && (view->critical.isEmpty() || !judgement.isDrawn)) return done(judgement);
+    const auto playOut = [&](const QStringList& before) {
+      // The engine answers from the last board that it has played out, whoever began there: it gets another.
+      return QStringList{u"boardsize 5"_s, u"clear_board"_s, u"play black C3"_s,
+                         u"final_status_list dead"_s} +
+             ask(kQuick, before) +
+             QStringList{u"clear_cache"_s, u"set_random_seed 1"_s, u"komi 0"_s, u"final_status_list dead"_s,
+                         u"final_status_list seki"_s};
+    };
+    // Who moves first can save a stray or kill a seki, which neither player has done. So a small board is
+    // played out for both.
+    const bool isTwice = isOver && !isLarge;
     Run(
-        ask(kQuick, {u"clear_cache"_s, u"set_random_seed 1"_s, u"komi 0"_s, u"final_status_list dead"_s,
-                     u"final_status_list seki"_s}),
-        playOutMs,
-        [board, view = *view, done](const QStringList& end) mutable {
-          if (end.size() >= 2) {
-            view.dead = WithoutThoseOfLivingDragons(Words(end[end.size() - 2]), view.dragons);
-            view.critical.clear();
-            const QStringList seki = Words(end.last());
-            view.strays.removeIf([&](const QString& stone) { return seki.contains(stone); });
-            GiveUpStrays(board, view);
+        isTwice ? playOut({u"play white pass"_s}) + playOut({u"play black pass"_s}) : playOut({}),
+        isOver ? kPlayOutLimitMs : kLookLimitMs,
+        [board, view = *view, isTwice, done](const QStringList& answers) mutable {
+          if (!answers.isEmpty()) {
+            const auto read = [&](qsizetype end) {
+              return End{WithoutThoseOfLivingDragons(Words(answers[end - 2]), view.dragons),
+                         Words(answers[end - 1])};
+            };
+            const qsizetype all = answers.size();
+            Settle(board, view, read(all), read(isTwice ? all / 2 : all));
           }
           done(Divide(board, view));
         },

@@ -65,7 +65,7 @@ class GnuGo {
   void Run(const QStringList& commands, int limitMs, std::function<void(const QStringList&)> done,
            bool isJudgement = false);
   void Next();
-  void CountWhatIsDrawn(const GoPosition& position, int playOutMs,
+  void CountWhatIsDrawn(const GoPosition& position, bool isOver,
                         std::function<void(const std::optional<Judgement>&)> done);
   void MoveLikeABeginner(const GoPosition& position, std::function<void(const GoMove&)> done);
 
