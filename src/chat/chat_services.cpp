@@ -14,32 +14,21 @@
 #include "chat/room/new_game_chat_net_events.h"
 #include "foundation/msgs.h"
 #include "net/codec/net_message.h"
-#include "net/gateway/channel_mgr.h"
 #include "net/gateway/fgw_net_events.h"
 #include "net/messages/constcfg.pb.h"
 #include "net/net_hooks.h"
 
-// Who isn't in his rooms hears nothing.
-static void JoinAgain(const FgwReply& reply) {
-  const auto repeat = std::static_pointer_cast<const RepeatChatRequest>(reply.context);
-  if (repeat && *repeat && ChannelMgr::Inst().FGWChannelIsConnected()) (*repeat)();
-}
-
 static void HearChatManager(const FgwReply& reply) {
   NewGameChatMGRNetEvents::Dispatch(reply.result, reply.messageId, reply.body);
-  if (reply.result != 0) JoinAgain(reply);
 }
 
 static void HearChatServer(const FgwReply& reply) {
   NewGameChatNetEvents::Dispatch(reply.result, reply.messageId, reply.body);
-  if (reply.messageId == proto::chat::SEND_MESSAGE) {
-    const auto line = std::static_pointer_cast<const SentLine>(reply.context);
-    const auto answer = NetMessage::DecodeProto<proto::chat::SendMessageResponse>(reply.body);
-    if (line && answer)
-      ChatManage::Inst().OnLineAnswered(*line, reply.result ? reply.result : answer->result());
-  } else if (reply.result != 0) {
-    JoinAgain(reply);
-  }
+  if (reply.messageId != proto::chat::SEND_MESSAGE) return;
+  const auto line = std::static_pointer_cast<const SentLine>(reply.context);
+  const auto answer = NetMessage::DecodeProto<proto::chat::SendMessageResponse>(reply.body);
+  if (line && answer)
+    ChatManage::Inst().OnLineAnswered(*line, reply.result ? reply.result : answer->result());
 }
 
 static void HearPushedDialog(const FgwReply& reply) {

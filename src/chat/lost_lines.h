@@ -43,6 +43,7 @@ class LostLines : public QObject, public SingletonBase<LostLines> {
 
  signals:
   void Changed(const QString& place);
+  void Refused(const QString& place);  // a line of somebody who is muted, which isn't kept
 
  private:
   std::vector<Line> underWay_, lines_;  // the oldest first

@@ -41,6 +41,7 @@ void ChatManage::Init() {
 
 void ChatManage::Forget() {
   wanted_.clear();
+  inside_.clear();
   RoomKeySvrInfoDict.clear();
   RefreshSvrInfo();
   ClearRecordChatInfo();
@@ -57,7 +58,7 @@ void ChatManage::LoginNewChat(const RoomKey& roomKey) {
   Log::Info(MT::Chat, u"NewChatManager LoginNewChatSvr"_s);
   if (RoomKeySvrInfoDict.contains(roomKey)) LogoutNewChat(roomKey);
   wanted_.insert(roomKey);
-  LookUp(roomKey);
+  NewGameChatCommands::GetChatSvrInfoByRoomKeyReq(roomKey);
 }
 
 void ChatManage::LogoutNewChat(const RoomKey& roomKey) {
@@ -69,7 +70,7 @@ ChatManage::Seat ChatManage::TakeSeat(const RoomKey& roomKey) {
   std::weak_ptr<const RoomKey>& shared = seats_[roomKey];
   Seat seat = shared.lock();
   if (seat && wanted_.contains(roomKey))
-    LookUp(roomKey);  // entering again brings its top message
+    NewGameChatCommands::GetChatSvrInfoByRoomKeyReq(roomKey);  // entering again brings its top message
   else
     LoginNewChat(roomKey);
   if (!seat) shared = seat = std::make_shared<RoomKey>(roomKey);
@@ -91,6 +92,7 @@ ChatManage::ChatSvrInfo ChatManage::GetChatSvrInfoByRoomKey(const RoomKey& roomK
 
 void ChatManage::Clearsvr_info(const RoomKey& roomKey) {
   wanted_.erase(roomKey);
+  inside_.erase(roomKey);
   RoomKeySvrInfoDict.erase(roomKey);
   RefreshSvrInfo();
 }
@@ -103,6 +105,8 @@ void ChatManage::RefreshSvrInfo() {
 void ChatManage::HeartBeat() {
   for (const auto& [server, sequence] : SvrInfoHeartBeatDict)
     NewGameChatCommands::HeartBeatReq(sequence, server);
+  for (const RoomKey& room : wanted_)  // an answer on the way into it was lost
+    if (!inside_.contains(room)) NewGameChatCommands::GetChatSvrInfoByRoomKeyReq(room);
 }
 
 void ChatManage::HeartBeatTimeOut() {
@@ -110,20 +114,9 @@ void ChatManage::HeartBeatTimeOut() {
   LookUpAgain();
 }
 
-void ChatManage::LookUp(const RoomKey& roomKey) {
-  NewGameChatCommands::GetChatSvrInfoByRoomKeyReq(
-      roomKey, [roomKey] { NewGameChatCommands::GetChatSvrInfoByRoomKeyReq(roomKey); });
-}
-
 void ChatManage::LookUpAgain() {
-  for (const RoomKey& room : wanted_) LookUp(room);
-}
-
-void ChatManage::Enter(const RoomKey& roomKey) {
-  NewGameChatCommands::EnterRoomReq(roomKey, GetChatSvrInfoByRoomKey(roomKey), [this, roomKey] {
-    if (wanted_.contains(roomKey))  // else he has left meanwhile
-      NewGameChatCommands::EnterRoomReq(roomKey, GetChatSvrInfoByRoomKey(roomKey));
-  });
+  inside_.clear();
+  for (const RoomKey& room : wanted_) NewGameChatCommands::GetChatSvrInfoByRoomKeyReq(room);
 }
 
 void ChatManage::GetChatSvrInfoByRoomKeyRsp(const proto::chat_mgr::GetChatSvrInfoByRoomKeyResponse& reply) {
@@ -132,12 +125,13 @@ void ChatManage::GetChatSvrInfoByRoomKeyRsp(const proto::chat_mgr::GetChatSvrInf
   if (!wanted_.contains(reply.room_key())) return;  // left meanwhile
   RoomKeySvrInfoDict[reply.room_key()] = reply.svr_info();
   RefreshSvrInfo();
-  Enter(reply.room_key());
+  NewGameChatCommands::EnterRoomReq(reply.room_key(), reply.svr_info());
 }
 
 void ChatManage::EnterRoomRsp(const proto::chat::EnterRoomResponse& reply) {
   if (reply.result() != 0)
     return Log::Error(MT::Chat, u" EnterRoomRsp : rsp.errocde: %1"_s.arg(reply.result()));
+  if (wanted_.contains(reply.room_key())) inside_.insert(reply.room_key());
   if (reply.top_msg().empty()) return;
   Msgs::Inst().Fire(kTopMsg,
                     MakeArgs(PeerText(reply.top_msg()), CommonTool::GetRoomKeyString(reply.room_key())));
@@ -166,9 +160,10 @@ void ChatManage::SendChatInfo(const QString& text, const RoomKey& roomKey) {
     Log::Info(MT::Chat, u"ADINFO"_s + text);
   }
   // The server hears it only from inside, and a page has just been opened.
-  if (wanted_.contains(roomKey) && !RoomKeySvrInfoDict.contains(roomKey)) Enter(roomKey);
-  NewGameChatCommands::SendMessageReq(text, roomKey, GetChatSvrInfoByRoomKey(roomKey),
-                                      proto::chat::TYPE_TEXT);
+  const ChatSvrInfo server = GetChatSvrInfoByRoomKey(roomKey);
+  if (wanted_.contains(roomKey) && !inside_.contains(roomKey))
+    NewGameChatCommands::EnterRoomReq(roomKey, server);
+  NewGameChatCommands::SendMessageReq(text, roomKey, server, proto::chat::TYPE_TEXT);
 }
 
 void ChatManage::SendTrendInfo(const proto::SetPieceBranch& branch, const RoomKey& roomKey) {
@@ -189,11 +184,13 @@ void ChatManage::OfferTrendAgain(const proto::SetPieceBranch& branch, const Room
 
 void ChatManage::OnLineAnswered(const SentLine& line, int result) {
   // Its notice tells that it was said, also when the answer gets lost.
-  if (!LostLines::Inst().IsUnseen(line.id) || result == 0 || result == proto::error::NEC_CHAT_MUTED) return;
+  if (!LostLines::Inst().IsUnseen(line.id) || result == 0) return;
+  if (result == proto::error::NEC_CHAT_MUTED)
+    return emit LostLines::Inst().Refused(LostLines::PlaceOf(line.room));
   // A line can be faster than its player, who enters his rooms anew after a cut link.
   if (result == proto::error::NEC_CHAT_ROOM_NOT_FOUND && wanted_.contains(line.room) && !line.isRepeated) {
-    Enter(line.room);
     const ChatSvrInfo server = GetChatSvrInfoByRoomKey(line.room);
+    NewGameChatCommands::EnterRoomReq(line.room, server);
     return line.variation ? NewGameChatCommands::SendRefBanchReq(*line.variation, line.room, server,
                                                                  proto::chat::TYPE_REF_BRANCH, true)
                           : NewGameChatCommands::SendMessageReq(line.text, line.room, server,

@@ -98,9 +98,7 @@ class ChatManage : public QObject, public SingletonBase<ChatManage> {
   static proto::SetPieceBranch ConvertPieceBranch(const proto::chat::SetPieceBranch& branch);
 
  private:
-  void LookUp(const RoomKey& roomKey);
   void LookUpAgain();
-  void Enter(const RoomKey& roomKey);
   void OfferTrendAgain(const proto::SetPieceBranch& branch, const RoomKey& roomKey);  // it may be lost
   void Forget();
   void AddLobbyLine(const ChatInfoPtr& line);
@@ -108,7 +106,8 @@ class ChatManage : public QObject, public SingletonBase<ChatManage> {
   void NotifyToChatInfo(const proto::chat::MessageNotify& notify);
   void AnnouncementNotifyToClassRoom(const ChatInfoPtr& info);
 
-  std::set<RoomKey, RoomKeyComparer> wanted_;  // joined, or waiting for the manager's answer
+  std::set<RoomKey, RoomKeyComparer> wanted_;  // joined, or on the way into it
+  std::set<RoomKey, RoomKeyComparer> inside_;  // of these
   std::map<RoomKey, std::weak_ptr<const RoomKey>, RoomKeyComparer> seats_;
   ChatLines lobbyLines_, gameToLiveChatRecord;
   std::optional<RoomKey> recordRoomkey;

@@ -48,11 +48,11 @@ void NewGameChatCommands::SendNewFgwMessage(int msgId, const google::protobuf::M
                                        std::move(context));
 }
 
-void NewGameChatCommands::GetChatSvrInfoByRoomKeyReq(const RoomKey& roomKey, RepeatChatRequest repeat) {
+void NewGameChatCommands::GetChatSvrInfoByRoomKeyReq(const RoomKey& roomKey) {
   LogRoomRequest(u"GetChatSvrInfoByRoomKeyReq"_s, roomKey);
   SendNewFgwMessage(proto::chat_mgr::GET_CHAT_SVR_INFO_BY_ROOM_KEY,
                     RequestAbout<proto::chat_mgr::GetChatSvrInfoByRoomKeyRequest>(roomKey),
-                    ConstCfg::CHAT_SVR_MGR, 0, std::make_shared<RepeatChatRequest>(std::move(repeat)));
+                    ConstCfg::CHAT_SVR_MGR, 0);
 }
 
 void NewGameChatCommands::GetMuteInfoReq() {
@@ -60,12 +60,10 @@ void NewGameChatCommands::GetMuteInfoReq() {
                     ConstCfg::CHAT_SVR_MGR, 0);
 }
 
-void NewGameChatCommands::EnterRoomReq(const RoomKey& roomKey, const ChatSvrInfo& svrInfo,
-                                       RepeatChatRequest repeat) {
+void NewGameChatCommands::EnterRoomReq(const RoomKey& roomKey, const ChatSvrInfo& svrInfo) {
   LogRoomRequest(u"EnterRoomReq"_s, roomKey);
   SendNewFgwMessage(proto::chat::ENTER_ROOM, RequestAbout<proto::chat::EnterRoomRequest>(roomKey),
-                    ConstCfg::CHAT_SVR, svrInfo.server_id(),
-                    std::make_shared<RepeatChatRequest>(std::move(repeat)));
+                    ConstCfg::CHAT_SVR, svrInfo.server_id());
 }
 
 void NewGameChatCommands::LeaveRoomReq(const RoomKey& roomKey, const ChatSvrInfo& svrInfo) {

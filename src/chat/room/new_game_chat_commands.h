@@ -2,7 +2,6 @@
 
 #include <QString>
 
-#include <functional>
 #include <memory>
 
 #include "chat/messages/chat.pb.h"
@@ -21,20 +20,16 @@ struct SentLine {
   bool isRepeated = false;
 };
 
-// Goes along with a request, and is called when no answer comes.
-using RepeatChatRequest = std::function<void()>;
-
 // The requests to the chat manager and to the chat servers. Screens go through ChatManage.
 class NewGameChatCommands {
  public:
   using RoomKey = proto::game::RoomKey;
   using ChatSvrInfo = proto::chat_mgr::ChatSvrInfo;
 
-  static void GetChatSvrInfoByRoomKeyReq(const RoomKey& roomKey, RepeatChatRequest repeat = nullptr);
+  static void GetChatSvrInfoByRoomKeyReq(const RoomKey& roomKey);
   static void GetMuteInfoReq();
 
-  static void EnterRoomReq(const RoomKey& roomKey, const ChatSvrInfo& svrInfo,
-                           RepeatChatRequest repeat = nullptr);
+  static void EnterRoomReq(const RoomKey& roomKey, const ChatSvrInfo& svrInfo);
   static void LeaveRoomReq(const RoomKey& roomKey, const ChatSvrInfo& svrInfo);
   static void HeartBeatReq(int localSeq, const ChatSvrInfo& svrInfo);
   static void SendMessageReq(const QString& content, const RoomKey& roomKey, const ChatSvrInfo& svrInfo,

@@ -14,6 +14,10 @@ class RoomChat : public ChatTest {
     *reply.mutable_room_key() = room;
     reply.mutable_svr_info()->set_server_id(server);
     gateway->Reply(ConstCfg::CHAT_SVR_MGR, 100, reply);
+    proto::chat::EnterRoomResponse entered;
+    entered.set_result(0);
+    *entered.mutable_room_key() = room;
+    gateway->Reply(ConstCfg::CHAT_SVR, proto::chat::ENTER_ROOM, entered);
   }
   // What was sent since the last call: "M100" to the manager, "7:103" to chat server 7.
   QString Requests() {
@@ -49,6 +53,9 @@ TEST_F(RoomChat, JoinsBeatsAndFollowsAServerThatMoves) {
 
   Msgs::Inst().Fire(eEventType::OnFGWChannelConnected);
   EXPECT_EQ(Requests(), "M100 M100");
+  GiveServer(Room(1), 8);
+  chat.HeartBeat();
+  EXPECT_EQ(Requests(), "8:100 8:103 M100") << "the way into the other room is asked for until it is known";
   Session::Inst().LogOut();
   chat.HeartBeat();
   EXPECT_EQ(Requests(), "");

@@ -177,6 +177,12 @@ TEST_F(ChatRules, ALineThatIsRefusedIsSentAgainFromInsideTheRoomOrComesBack) {
   room.page.inputField->Type("好棋");
   room.page.btnSend->Press();
   EXPECT_EQ(gateway->Count(SEND_MESSAGE), 3) << "nobody has heard it yet";
+  refusal.set_result(proto::error::NEC_CHAT_MUTED);
+  Answer(FakeGateway::Sent(gateway->sent.back()), refusal);
+  FrameLoop::Inst().TickSeconds(2);
+  room.page.inputField->Type("好棋");
+  room.page.btnSend->Press();
+  EXPECT_EQ(gateway->Count(SEND_MESSAGE), 4) << "it can be said when he may speak again";
 }
 
 TEST_F(ChatRules, AVariationThatIsLostIsOfferedAgain) {
@@ -291,6 +297,7 @@ TEST_F(ChatRules, APrivateLineIsLookedForBeforeItIsSentAgain) {
   timeOut();
   EXPECT_EQ(talk.inputField->Text(), "在吗");
   FrameLoop::Inst().Tick();
+  for (const char* text : {"在吗？", "在吗"}) talk.inputField->Type(text);
   talk.btnSend->Press();
   EXPECT_EQ(count(), 2);
   show(2);

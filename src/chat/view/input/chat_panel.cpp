@@ -37,6 +37,9 @@ ChatPanel::ChatPanel(QObject* parent) : UIControllerBase(parent) {
     if (LostLines::Inst().Has(place, UIHelper::ChatFaceNewToOld(lastSaid))) lastSaid.clear();
     OfferLost();
   });
+  connect(&LostLines::Inst(), &LostLines::Refused, this, [this](const QString& place) {
+    if (place == Place()) lastSaid.clear();
+  });
 }
 
 void ChatPanel::Create() {
@@ -71,7 +74,7 @@ bool ChatPanel::IsOffline() {
 
 void ChatPanel::OfferLost() {
   const QString lost = LostLines::Inst().First(Place());
-  if (!offered_.isEmpty() && lost != offered_) {  // it had been said after all
+  if (!offered_.isEmpty() && !LostLines::Inst().Has(Place(), offered_)) {  // it had been said after all
     offered_.clear();
     inputField->SetText({});
   }
@@ -83,15 +86,21 @@ void ChatPanel::OfferLost() {
 void ChatPanel::OnFieldChanged() {
   const QString text = inputField->Text();
   if (!offered_.isEmpty() && text != UIHelper::ChatFaceOldToNew(offered_))
-    LostLines::Inst().Take(Place(), std::exchange(offered_, {}));
-  if (text.isEmpty())
+    touched_ = LostLines::Inst().Take(Place(), std::exchange(offered_, {}));
+  if (text.isEmpty()) {
+    touched_.reset();
     FrameLoop::Inst().After(
         this, 0, [this] { OfferLost(); }, u"lost"_s);
+  } else if (touched_ && text == UIHelper::ChatFaceOldToNew(touched_->text)) {
+    offered_ = touched_->text;
+    LostLines::Inst().Keep(*std::exchange(touched_, {}));
+  }
 }
 
 void ChatPanel::OnNewPlace(bool keepsTyped) {
   const QString before = std::exchange(place_, Place());
   const bool wasOffered = !std::exchange(offered_, {}).isEmpty();
+  touched_.reset();
   if (!wasOffered && !keepsTyped) KeepTyped(before);
   if (wasOffered || !keepsTyped) inputField->SetText({});
   OfferLost();

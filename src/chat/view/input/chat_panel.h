@@ -85,6 +85,7 @@ class ChatPanel : public UIControllerBase {
   void OnFieldChanged();
   void KeepTyped(const QString& place);
 
-  QString offered_;  // the lost line that stands in the field
-  QString place_;    // whose the field was until OnNewPlace
+  QString offered_;                         // the lost line that stands in the field
+  std::optional<LostLines::Line> touched_;  // the one that stands there changed, and may be changed back
+  QString place_;                           // whose the field was until OnNewPlace
 };
