@@ -53,10 +53,11 @@ int GMMessageList::CountAtServer() const {
 int GMMessageList::CountAfterGap() const {
   int count = 0, unnumbered = 0;
   qint64 next = 0;  // the number of the one after it
+  const auto isAfterGap = [&](qint64 before) { return next && next - before > unnumbered + 1; };
   for (auto message = rbegin(); message != rend(); ++message) {
     if (!IsAtServer(*message)) continue;
     if (message->state == GMMessageDto::Received) {
-      if (next && next - message->seq > unnumbered + 1) return count - unnumbered;
+      if (isAfterGap(message->seq)) return count - unnumbered;
       next = message->seq;
       unnumbered = 0;
     } else {
@@ -64,7 +65,13 @@ int GMMessageList::CountAfterGap() const {
     }
     ++count;
   }
-  return 0;
+  return unnumbered && isAfterGap(0) ? count - unnumbered : 0;  // whether more is missing shows with its page
+}
+
+qint64 GMMessageList::LastNumber() const {
+  const auto last =
+      std::find_if(rbegin(), rend(), [](const auto& held) { return held.state == GMMessageDto::Received; });
+  return last == rend() ? 0 : last->seq;
 }
 
 GMMessageDto* GMMessageList::Find(int id) {
@@ -86,7 +93,8 @@ const GMMessageDto* GMMessageList::Recognise(const GMMessageDto& message) {
   const auto isSame = [&](const GMMessageDto& held) {
     const bool isNumbered = held.state == GMMessageDto::Received;
     return held.sender_uid == message.sender_uid && held.content == message.content &&
-           (isNumbered ? held.seq == message.seq : std::abs(held.time.secsTo(message.time)) < kClocksDiffer);
+           (isNumbered ? held.seq == message.seq
+                       : held.seq <= message.seq && std::abs(held.time.secsTo(message.time)) < kClocksDiffer);
   };
   // What failed is often written once more: then the second is the one that arrived.
   using enum GMMessageDto::State;

@@ -11,7 +11,8 @@ class GmChatMessage;
 
 // One message of the support chat.
 struct GMMessageDto {
-  qint64 seq = 0, session_uid = 0;  // a session is named after its player
+  qint64 seq = 0;          // of an own one that the server hasn't numbered yet: the least that it can get
+  qint64 session_uid = 0;  // a session is named after its player
   QString senderName;
   qint64 sender_uid = 0;
   QString content;  // of a picture or video: its FileData
@@ -39,6 +40,7 @@ struct GMMessageList : std::vector<GMMessageDto> {
   int Count() const { return static_cast<int>(size()); }
   int CountAtServer() const;   // of these
   int CountAfterGap() const;   // those after the last hole in their numbers; 0: there is none
+  qint64 LastNumber() const;   // of the server's
   GMMessageDto* Find(int id);  // an own one; none when it isn't here
   int PlaceOf(const GMMessageDto& message) const;  // where a new one of the server's belongs
   // The one that is the same as this of the server's, which an own one is from then on. None when it is new.

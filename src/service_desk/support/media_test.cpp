@@ -214,6 +214,19 @@ TEST(GMMessageList, KnowsItsOwnMessagesWhenTheServerListsThem) {
   EXPECT_FALSE(list.Recognise(listed));
 }
 
+TEST(GMMessageList, WhatWasSaidBeforeIsNotTakenForWhatIsOnItsWay) {
+  const QDateTime now = QDateTime::currentDateTime();
+  GMMessageList list;
+  list.push_back({.seq = 7, .time = now});
+  list.push_back(
+      {.seq = list.LastNumber() + 1, .content = "您好", .time = now, .state = GMMessageDto::Open, .id = 1});
+  const auto isKnown = [&](int number) {
+    return list.Recognise({.seq = number, .content = "您好", .time = now}) != nullptr;
+  };
+  EXPECT_FALSE(isKnown(6));
+  EXPECT_TRUE(isKnown(9));
+}
+
 TEST(GMMessageList, PutsWhatComesLateWhereItBelongs) {
   const QDateTime start({2026, 3, 5}, {8, 0});
   GMMessageList list;
@@ -235,8 +248,9 @@ TEST(GMMessageList, KnowsWhereMessagesAreMissing) {
   const struct {
     std::vector<int> numbers;  // 0: an own one that has none yet
     int after;
-  } cases[] = {{{}, 0},           {{30}, 0},           {{28, 29, 30}, 0},      {{10, 16, 17, 30}, 1},
-               {{10, 29, 30}, 2}, {{10, 0, 0, 13}, 0}, {{10, 0, 13, 14, 0}, 3}};
+  } cases[] = {{{}, 0},           {{30}, 0},           {{28, 29, 30}, 0},       {{10, 16, 17, 30}, 1},
+               {{10, 29, 30}, 2}, {{10, 0, 0, 13}, 0}, {{10, 0, 13, 14, 0}, 3}, {{0, 0, 29, 30}, 2},
+               {{0, 0, 3}, 0}};
   for (const auto& [numbers, after] : cases) {
     GMMessageList list;
     for (const int number : numbers)

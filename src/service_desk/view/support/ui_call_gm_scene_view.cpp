@@ -147,7 +147,7 @@ bool CallGMSceneControl::SendMessage(const QString& text) {
   if (!_CurSession) return false;
   GMMessageList& list = _SessionList[_CurSession];
   GMMessageDto message = GMMessageDto::Own(_CurSession, text, 0);
-  message.seq = list.empty() ? 1 : list.back().seq + 1;
+  message.seq = list.LastNumber() + 1;
   list.push_back(message);
   list.ReadIndex = list.Count();
   ShowMessage(message);
