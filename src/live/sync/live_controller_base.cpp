@@ -4,6 +4,7 @@
 #include "engine/literals.h"
 #include "foundation/log.h"
 #include "foundation/msgs.h"
+#include "game/game_end_dto.h"
 #include "game/messages/game_result.pb.h"
 #include "game/messages/kobachess.pb.h"
 #include "live/broadcast/broadcast_command.h"
@@ -90,7 +91,7 @@ void LiveControllerBase::SetLiveResult(const proto::game::SetGameResultNotify& n
 
 QString LiveControllerBase::GetResultDes(const QString& winner, int points, int reason) const {
   using namespace KOBAChess;
-  if (winner == u"和棋") return u"[b]和棋"_s;
+  if (winner == u"和棋") return IsVoidGame(0, reason) ? u"本局无效"_s : u"[b]和棋"_s;
   const QString loser = winner == u"黑" ? u"白"_s : u"黑"_s;
   switch (reason) {
     case EER_REASON_UNKNOWN:
