@@ -66,8 +66,8 @@ void FgwNetEvents::WelcomeLate(int serverType, std::initializer_list<int> messag
 
 void FgwNetEvents::onReceiveFgwMessage(const FgwReply& reply) {
   if (reply.isLate && !welcomeLate_.contains({reply.serverType, reply.messageId}))
-    return Log::Info(
-        MT::FGW, u"onReceiveFgwMessage too late: %1:%2"_s.arg(reply.serverType).arg(reply.messageId));
+    return Log::Info(MT::FGW,
+                     u"onReceiveFgwMessage too late: %1:%2"_s.arg(reply.serverType).arg(reply.messageId));
   if (reply.result != 0)
     Log::Info(MT::FGW, u"onReceiveFgwMessage result: %1 gamesvrType: %2 msgid: %3"_s.arg(reply.result)
                            .arg(reply.serverType)

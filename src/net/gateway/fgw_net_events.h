@@ -36,8 +36,9 @@ class FgwNetEvents : public SingletonBase<FgwNetEvents> {
   void SetHandler(int serverType, Handler handler);
   void SetHandler(int serverType, ReplyHandler handler);
 
-  // Who asked has been told that nothing came, and may have asked for something else since. So a late reply is
-  // dropped, but for these: they tell how things stand, whoever asked, and harm nobody who looks at other things.
+  // Who asked has been told that nothing came, and may have asked for something else since. So a late reply
+  // is dropped, but for these: they tell how things stand, whoever asked, and harm nobody who looks at other
+  // things.
   void WelcomeLate(int serverType, std::initializer_list<int> messageIds);
 
   void onReceiveFgwMessage(const FgwReply& reply);

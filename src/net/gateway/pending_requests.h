@@ -16,7 +16,7 @@ class PendingRequests {
   };
 
   void Add(Request request) { list_.push_back(std::move(request)); }
-  std::optional<Request> Take(int number);                      // removes the one that went out with it
+  std::optional<Request> Take(int number);  // removes the one that went out with it
   std::optional<Request> TakeOldest(int messageId, int serverType);
   void RemoveAll(int messageId, int serverType);
   std::vector<Request> TakeExpired(double seconds);  // lets the time go by; gives those that have none left
