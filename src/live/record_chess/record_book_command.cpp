@@ -143,7 +143,7 @@ void RecordBookCommand::LookForMissing() {
 void RecordBookCommand::SendStored(const proto::game::RoomKey& key, const QString& mark) {
   auto stored = Stored(key);
   if (!stored || !MayBeOurs(mark)) return;
-  if (IsNewest(mark)) return StartFrom(mark);
+  if (IsNewest(mark)) return Confirm(mark);
   if (stored->back().type == EMOperateType::OT_SKIPROUND) stored->PopOperate();
   const auto moves = stored->GetSetPieceNotifyList();
   LiveCommands::Inst().UpdateChess(Session::Inst().uid, key, moves, MarkOf(moves));
