@@ -1,7 +1,10 @@
+#include "foundation/endpoints.h"
 #include "foundation/settings/xml_setting.h"
 #include "game/test_session.h"
+#include "hall/view/settings/ui_connect_account_view.h"
 #include "hall/view/settings/ui_setting_view.h"
 #include "hall/view/ui_main_page_base.h"
+#include "http/core/test_server.h"
 #include "players/messages/user_info_panel_svr.pb.h"
 #include "problems/messages/game_ld_random.pb.h"
 #include "problems/problems_services.h"
@@ -79,6 +82,18 @@ TEST_F(SettingsPage, ARefusedChangeIsTakenBackWithoutASecondQuestion) {
   EXPECT_EQ(LastTip(), "认证用户不能隐藏战绩信息");
   AnswerTip(true);
   EXPECT_TRUE(view->togShowMyRecord->IsOn());
+}
+
+TEST_F(SettingsPage, ALinkedAccountIsToldAlsoAfterItsPageWasClosed) {
+  TestServer server;
+  Endpoints::Set(Endpoint::AdaptorHost, server.Url(""));
+  server.answer = [](const auto&) { return TestServer::Answer{.body = R"({"op_code": 0})"}; };
+  UIManager::Inst().RegisterView<UIConnectAccountView>(UIType::UIConnectAccount);
+  auto* view = UIManager::Inst().ShowUI<UIConnectAccountView>(UIType::UIConnectAccount, MakeArgs(true));
+  view->btnUnbind->Press();
+  view->Close();
+  EXPECT_TRUE(Until([] { return LastTip().startsWith("已取消关联"); }));
+  Endpoints::Reset();
 }
 
 TEST_F(SettingsPage, TheRandomProblemKeepsItsOptionsOnASlowLink) {

@@ -2,6 +2,7 @@
 
 #include "engine/literals.h"
 #include "foundation/log.h"
+#include "foundation/session.h"
 #include "state/user_info_data.h"
 #include "ui/ui_manager.h"
 
@@ -26,19 +27,24 @@ void UIConnectAccountView::OnShow(const Args& args, bool isResume) {
 }
 
 void UIConnectAccountView::OnBindOperate(BindQUVOpType operation) {
-  const QString nickName = inputNickName->Text(), password = inputPassword->Text();
+  const QString nickName = inputNickName->Text().trimmed();  // a phone's keyboard ends each word with a space
+  const QString password = inputPassword->Text();
   const bool links = operation == AccountLinking::BIND_QUV_OP_TYPE_BIND;
   if (links && (nickName.isEmpty() || password.isEmpty()))
     return UIManager::Inst().ShowCommonTipSmall(GetMessage(NONE_INPUT));
   inputPassword->SetText({});
   SetWaiting(true);
-  AccountLinking::Operate(operation, nickName, password, this, [this, links](int code) {
-    SetWaiting(false);
+  // Told also when the page has been closed meanwhile: the next sign-in leads to another account. But a game
+  // may be going on by then, which no message may end.
+  const auto end = [page = QPointer(this), links, uid = Session::Inst().uid](int code) {
+    if (page) page->SetWaiting(false);
+    if (Session::Inst().uid != uid) return;
     if (code != 0) return UIManager::Inst().ShowCommonTipSmall(GetMessage(code));
     UIManager::Inst().ShowCommonTipSmall(
         {.content = links ? u"已关联成功（关联成功后需重新登录）"_s : u"已取消关联（取消关联后需重新登录）"_s,
-         .actionCommit = AccountLinking::SignOutForGood});
-  });
+         .actionCommit = page ? AccountLinking::SignOutForGood : nullptr});
+  };
+  AccountLinking::Operate(operation, nickName, password, &UIManager::Inst(), end);
 }
 
 void UIConnectAccountView::SetWaiting(bool waiting) {
