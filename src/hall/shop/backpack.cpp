@@ -66,7 +66,10 @@ void Backpack::Use(int itemId, proto::MobileUseItemRequest request, UIButton* bu
           end(reply->error_code());
         } else {
           TellFailure(u"没有收到答复，正在确认是否已使用…"_s);
-          doubt_ = [=, this] { end(Count(itemId) < before ? std::optional(0) : std::nullopt); };
+          doubt_ = [=, this] {
+            UIManager::Inst().HideAllFloatOnTip();  // it would cover the result
+            end(Count(itemId) < before ? std::optional(0) : std::nullopt);
+          };
         }
         Request();
       });

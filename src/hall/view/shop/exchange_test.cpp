@@ -97,6 +97,7 @@ TEST_F(ExchangeDialog, WithoutAnAnswerTheBalanceTells) {
     EXPECT_EQ(gateway->Count(proto::shop::MTID_BUY_GOODS), 0);
     balanceComes(0, balance);
     EXPECT_EQ(LastTip(), tip);
+    EXPECT_EQ(UIManager::Inst().FloatTips()->ItemPool()->ActiveCount(), 0) << "the result is covered";
     AnswerTip(true);
     FrameLoop::Inst().Tick();
   }

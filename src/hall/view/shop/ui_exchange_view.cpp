@@ -94,6 +94,7 @@ void UIExchangeVIew::OnResult(int result, const QString& reason) {
   if (!btnExchange->Busy()) return;  // that was another dialog's
   UIManager& ui = UIManager::Inst();
   ui.HideLoadRing();
+  ui.HideAllFloatOnTip();  // what was said of the silence would cover the result
   btnExchange->SetBusy(result == kExchangeTimedOut);
   switch (result) {
     case kExchanged:
