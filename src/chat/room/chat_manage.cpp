@@ -131,7 +131,8 @@ void ChatManage::GetChatSvrInfoByRoomKeyRsp(const proto::chat_mgr::GetChatSvrInf
 void ChatManage::EnterRoomRsp(const proto::chat::EnterRoomResponse& reply) {
   if (reply.result() != 0)
     return Log::Error(MT::Chat, u" EnterRoomRsp : rsp.errocde: %1"_s.arg(reply.result()));
-  if (wanted_.contains(reply.room_key())) inside_.insert(reply.room_key());
+  if (RoomKeySvrInfoDict.contains(reply.room_key()))  // else nobody beats for him there
+    inside_.insert(reply.room_key());
   if (reply.top_msg().empty()) return;
   Msgs::Inst().Fire(kTopMsg,
                     MakeArgs(PeerText(reply.top_msg()), CommonTool::GetRoomKeyString(reply.room_key())));

@@ -14,6 +14,9 @@ class RoomChat : public ChatTest {
     *reply.mutable_room_key() = room;
     reply.mutable_svr_info()->set_server_id(server);
     gateway->Reply(ConstCfg::CHAT_SVR_MGR, 100, reply);
+    LetIn(room);
+  }
+  void LetIn(const proto::game::RoomKey& room) {
     proto::chat::EnterRoomResponse entered;
     entered.set_result(0);
     *entered.mutable_room_key() = room;
@@ -59,6 +62,16 @@ TEST_F(RoomChat, JoinsBeatsAndFollowsAServerThatMoves) {
   Session::Inst().LogOut();
   chat.HeartBeat();
   EXPECT_EQ(Requests(), "");
+}
+
+TEST_F(RoomChat, AfterALineItsServerIsStillLookedFor) {
+  ChatManage& chat = ChatManage::Inst();
+  chat.LoginNewChat(Room(1));
+  chat.SendChatInfo("大家好", Room(1));
+  LetIn(Room(1));
+  EXPECT_EQ(Requests(), "M100 0:100 0:104");
+  chat.HeartBeat();
+  EXPECT_EQ(Requests(), "M100");
 }
 
 TEST_F(RoomChat, LinesFindTheirChat) {
