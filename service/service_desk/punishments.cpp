@@ -55,9 +55,8 @@ int Forbid(Service& service, const Player& moderator, qint64 uid, Forbidden what
                 words = ForbiddenWord(what) + SpanWords(seconds);
   // A shorter one doesn't end a longer one.
   service.store().Run(
-      "INSERT INTO punishments VALUES (?, ?, ?, ?) ON CONFLICT DO UPDATE SET until = excluded.until, reason "
-      "= "
-      "excluded.reason WHERE excluded.until > until",
+      "INSERT INTO punishments VALUES (?, ?, ?, ?) ON CONFLICT DO UPDATE "
+      "SET until = excluded.until, reason = excluded.reason WHERE excluded.until > until",
       {uid, static_cast<int>(what), QDateTime::currentSecsSinceEpoch() + seconds, reason});
   LogOperation(service, static_cast<int>(what), moderator, *player, words, reason);
   if (what == Forbidden::SignIn) {
