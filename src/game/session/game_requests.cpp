@@ -33,11 +33,7 @@ void GameRequests::Init() {
 
 void GameRequests::Send(int messageId, std::shared_ptr<const google::protobuf::MessageLite> message,
                         Kind kind) {
-  // Who moves or resigns has thought better of what he asked for, or tried to do, before.
-  std::erase_if(open_, [&](const RequestPtr& request) {
-    const bool isMoot = kind == Kind::Deed && request->messageId != GC_GIVE_UP_REQUEST;
-    return isMoot || request->messageId == messageId;
-  });
+  Settle({messageId});
   open_.push_back(std::make_shared<Request>(Request{.messageId = messageId,
                                                     .message = std::move(message),
                                                     .kind = kind,
@@ -58,6 +54,13 @@ void GameRequests::Send(const RequestPtr& request) {
 bool GameRequests::FitsGame(const Request& request) {
   return request.game == GameSvrMgr::Inst().Chess_id &&
          (request.messageId == GC_GIVE_UP_REQUEST || request.seq == OurClocks().GetCheckSyn().Seq);
+}
+
+// Who has moved or resigned since has thought better of what he asked for, or tried to do, before.
+bool GameRequests::IsOutdated(const RequestPtr& request) const {
+  return request->messageId != GC_GIVE_UP_REQUEST &&
+         std::any_of(std::ranges::find(open_, request), open_.end(),
+                     [&](const RequestPtr& later) { return later != request && later->kind == Kind::Deed; });
 }
 
 bool GameRequests::IsOpen(int messageId) const {
@@ -92,6 +95,10 @@ void GameRequests::SendLostAgain() {
   const auto open = open_;
   for (const RequestPtr& request : open) {
     if (!request->isLost) continue;
+    if (IsOutdated(request)) {
+      std::erase(open_, request);
+      continue;
+    }
     if (request->kind != Kind::Deed && FrameLoop::Inst().Time() - request->sentAt > kPatience) {
       std::erase(open_, request);
       if (request->kind == Kind::Yes) Answers::TellTooLate();

@@ -52,6 +52,7 @@ class GameRequests : public QObject, public SingletonBase<GameRequests> {
   void Send(const RequestPtr& request);
   bool Hear(const RequestPtr& request, const FgwReply& reply);
   static bool FitsGame(const Request& request);
+  bool IsOutdated(const RequestPtr& request) const;
 
   std::vector<RequestPtr> open_;
 };

@@ -415,6 +415,15 @@ TEST_F(GameSession, OnlyWhatThePlayerWantedLastIsDoneAgain) {
   comesBack();
   EXPECT_EQ(gateway->Ids(), std::vector<int>{GC_SET_PIECE_REQUEST}) << "he has put a stone after all";
 
+  PlayLive(kCapture);
+  Heard heard({"GC_DRAW_REQUEST"});
+  command.DrawRequest();
+  command.GameSetPieceRequest(4, 4, 2);
+  DrawResponse taken;
+  taken.set_result(0);
+  Answer(GC_DRAW_REQUEST, taken);
+  EXPECT_EQ(heard.Take().size(), 1) << "he must know why the server won't take his stone";
+
   // A yes belongs to its question, not to the next one.
   PlayLive(kCapture);
   for (const auto& [question, answer] :
