@@ -177,6 +177,7 @@ TEST_F(GameEnd, TheRematchQuestionGoesWhenItIsWithdrawnOrTheGameBegins) {
   ask();
   FromGame(proto::game::GC_CONTINUE_GAME_CANCEL_NOTIFY, proto::game::ContinueGameCancelNotify());
   EXPECT_EQ(LastTip(), "");
+  EXPECT_EQ(gateway->Count(proto::game::GC_CONTINUE_GAME_ANSWER_REQUEST), 0) << "or it meets the next one";
   ask();
   StartGame({});
   EXPECT_EQ(LastTip(), "");

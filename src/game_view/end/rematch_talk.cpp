@@ -42,7 +42,7 @@ RematchTalk::RematchTalk(QObject* parent) : UIControllerBase(parent) {
 void RematchTalk::RegEvent() {
   Msgs::Inst().Reg(kAnswered, this, &RematchTalk::OnXuZhanRsp);
   Msgs::Inst().Reg(kInvited, this, &RematchTalk::OnXuZhanInvited);
-  Msgs::Inst().Reg(kDone, this, [this](const Args&) { isOpen_ = false; });
+  Msgs::Inst().Reg(kDone, this, [this](const Args&) { isOpen_ = isAsked_ = false; });
 }
 
 void RematchTalk::Leave() {
@@ -75,10 +75,14 @@ void RematchTalk::OnXuZhanRsp(const Args& args) {
 }
 
 void RematchTalk::OnXuZhanInvited(const Args&) {
+  isAsked_ = true;
+  // A question that is settled closes like a refused one, but a "no" would meet the opponent's next question.
   // When both asked at once, the game begins without an answer.
-  const auto answer = [](bool yes) {
-    return [yes] {
-      if (!RoomManage::Inst().IsPlayerInNormalGame()) GameSvrCommand::Inst().OnXuZhanInvitedRequest(yes);
+  const auto answer = [this](bool yes) {
+    return [self = QPointer(this), yes] {
+      const bool isSettled = self && !std::exchange(self->isAsked_, false);
+      if (!isSettled && !RoomManage::Inst().IsPlayerInNormalGame())
+        GameSvrCommand::Inst().OnXuZhanInvitedRequest(yes);
     };
   };
   UIManager::Inst().ShowCommonTipSmall({.type = TipData::TipType::CommitCancel,
