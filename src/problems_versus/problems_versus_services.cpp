@@ -33,6 +33,7 @@ void ForgetBattles() {
   GrinderQuestionData::Inst().openReport.reset();
   GrinderQuestionData::Inst().leftRoom = GrinderQuestionData::Inst().openCard = 0;
   LADInviteData::Inst().IsInInviteRoom = false;
+  LADSvrCommand::Inst().ForgetWithdrawals();
   SkillManagerData::Inst().leftNumDic.clear();
   SkillManagerData::Inst().isCanUseDic.clear();
   FrameLoop::Inst().CancelAll(&GameSkillService::Inst());

@@ -11,6 +11,7 @@
 #include "net/messages/error.pb.h"
 #include "problems_versus/battle/grinder_qustion_game_svr_command.h"
 #include "problems_versus/battle/lad_end_result_data.h"
+#include "problems_versus/matching/lad_svr_command.h"
 #include "problems_versus/messages/game_match.pb.h"
 #include "problems_versus/skills/skill_manager_data.h"
 #include "state/user_info_data.h"
@@ -65,6 +66,10 @@ void RepeatOpenReport() {
 void OnEntered(const ldvs::EnterRoomResponse& reply) {
   GrinderQuestionData& battle = Battle();
   if (reply.result() != 0 || battle.RoomID == battle.leftRoom) return;
+  if (LADSvrCommand::Inst().HasWithdrawnFrom(reply.match_type(), battle.RoomID)) {
+    battle.leftRoom = battle.RoomID;
+    return GrinderQustionGameSvrCommand::Inst().ExitRoomRequest(battle.RoomID, battle.SvrID);
+  }
   battle.EnterRoomResponse = reply;
   TakeUpQuestion(reply.question_info());
   battle.PlayerStatusList = reply.player_status();

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <set>
+
 #include "engine/singleton.h"
 
 // Requests to the match server of the battles. Those about an invite room take its rule or key from
@@ -15,8 +17,11 @@ class LADSvrCommand : public SingletonBase<LADSvrCommand> {
   void ExitInviteRoomRequest();
   void StartInviteRoomRequest();
 
-  bool IsMatching() const { return isMatching_; }  // as the player has it, whatever the server knows
+  // The player has called his search off, or left his invite room, whatever the server knows.
+  bool HasWithdrawn(int matchType) const { return withdrawn_.contains(matchType); }
+  bool HasWithdrawnFrom(int matchType, int battleRoom) const;  // before he was there
+  void ForgetWithdrawals() { withdrawn_.clear(); }
 
  private:
-  bool isMatching_ = false;
+  std::set<int> withdrawn_;  // match types
 };

@@ -33,6 +33,11 @@ bool IsInviteRoom(const gms::MatchStatus& status) {
   return status.match_type() == gms::E_MatchType_LDVS_MANUAL && status.has_room_info();
 }
 
+// The server is still to hear of it.
+bool HasLeftInviteRoom() {
+  return LADSvrCommand::Inst().HasWithdrawn(gms::E_MatchType_LDVS_MANUAL);
+}
+
 void TakeInviteRoom(const gms::MatchStatus& status) {
   Invitation().SetLADInviteInfo(status.room_info(), status.time_out_ms() / 1000);
 }
@@ -47,6 +52,7 @@ void OnMatchStatus(const gms::QueryStatuesResponse& reply) {
   }
   const gms::MatchStatus& status = reply.match_status();
   const gms::MatchRoomStatus state = status.room_info().status();
+  if (IsInviteRoom(status) && HasLeftInviteRoom()) return;
   if (IsInviteRoom(status) && state == gms::E_MRS_Matching) {
     // The main page closes what lies above it, and closing the room's view would leave the room.
     const bool isOpen =
@@ -105,7 +111,10 @@ void OnInviteRoomLeft(const gms::QuitInviteRoomResponse& reply) {
 }
 
 void OnInviteRoomStarted(const gms::StartInviteRoomResponse& reply) {
-  if (!MatchFailed(reply)) return LADInviteData::CloseView();
+  if (!MatchFailed(reply)) {
+    Invitation().IsInInviteRoom = false;  // he goes on into the race
+    return LADInviteData::CloseView();
+  }
   // The guests' own countdowns start it too.
   const bool isHost = Invitation().HostOrGuest == LADInviteData::Host;
   if (isHost && reply.result() == ConstCfg::NEC_GMS_PLAYER_COUNT_NOT_ENOUGH)
@@ -125,7 +134,7 @@ void OnMatchStatusChanged(const gms::MatchStatusChangeNotify& notify) {
   Log::Info(
       u"MatchStatusChangeNotify match_type: %1 status: %2"_s.arg(int{notify.match_status().match_type()})
           .arg(int{room.status()}));
-  if (!IsInviteRoom(notify.match_status())) return;
+  if (!IsInviteRoom(notify.match_status()) || HasLeftInviteRoom()) return;
   if (room.status() == gms::E_MRS_Matching) Invitation().TurnToInviteView();
   if (room.status() == gms::E_MRS_Cancel && room.owner_uid() != UserInfoData::Inst().Self->uid)
     Invitation().CancelResponse();
@@ -144,8 +153,7 @@ void OnMatched(const gms::MatchResultNotify& notify) {
   battle.RoomID = notify.room_id();
   battle.SvrID = notify.server_id();
   const bool invited = notify.match_type() == gms::E_MatchType_LDVS_MANUAL;
-  const bool isAuto = notify.match_type() == gms::E_MatchType_LDVS_AUTO;
-  const bool hasWithdrawn = isAuto && !LADSvrCommand::Inst().IsMatching();  // before the server heard of it
+  const bool hasWithdrawn = LADSvrCommand::Inst().HasWithdrawnFrom(notify.match_type(), battle.RoomID);
   battle.leftRoom = hasWithdrawn ? battle.RoomID : 0;
   if (hasWithdrawn) return GrinderQustionGameSvrCommand::Inst().ExitRoomRequest(battle.RoomID, battle.SvrID);
   if (notify.match_type() == gms::E_MatchType_Unknown) return;

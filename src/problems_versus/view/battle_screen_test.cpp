@@ -314,10 +314,36 @@ TEST_F(BattleScreen, WhoHasWithdrawnIsNotLedIntoTheRace) {
   LADSvrCommand::Inst().CancelAutoMatchRequest();
   EXPECT_EQ(led(), ldvs::LDVS_EXIT_ROOM_REQUEST);
 
+  // The same when he is led back after a cut, or the room's answer was on its way. But with the race itself
+  // the search ends too.
+  GrinderQuestionData::Inst().leftRoom = 0;
+  ldvs::EnterRoomResponse reply;
+  reply.set_match_type(gms::E_MatchType_LDVS_AUTO);
+  *reply.mutable_question_info() = Question(0);
+  reply.mutable_room_key()->set_room_id(kRoom);
+  From(ldvs::LDVS_ENTER_ROOM_REQUEST, reply);
+  EXPECT_EQ(gateway->Count(ldvs::LDVS_EXIT_ROOM_REQUEST), 2);
+  EXPECT_FALSE(UIManager::Inst().GetExistUIView(UIType::UIGamingLAD));
+  LADSvrCommand::Inst().AutoMatchRequest(201);
+  EXPECT_EQ(led(), ldvs::LDVS_ENTER_ROOM_REQUEST);
+  From(ldvs::LDVS_ENTER_ROOM_REQUEST, reply);
+  LADSvrCommand::Inst().CancelAutoMatchRequest();
+  From(ldvs::LDVS_ENTER_ROOM_REQUEST, reply);
+  EXPECT_TRUE(UIManager::Inst().GetExistUIView(UIType::UIGamingLAD));
+  EXPECT_EQ(gateway->Count(ldvs::LDVS_EXIT_ROOM_REQUEST), 0);
+
   // The server hears of it in the end, and the next room has nothing to do with it.
   LADInviteData& room = LADInviteData::Inst();
   room.RoomKey = u"k1"_s;
+  room.IsInInviteRoom = true;
   LADSvrCommand::Inst().ExitInviteRoomRequest();
+  room.IsInInviteRoom = false;
+  auto stillThere = Success<gms::QueryStatuesResponse>();
+  stillThere.mutable_match_status()->set_match_type(gms::E_MatchType_LDVS_MANUAL);
+  stillThere.mutable_match_status()->mutable_room_info()->set_status(gms::E_MRS_Matching);
+  LADSvrCommand::Inst().QueryStatuesRequest();
+  Answer(gms::GMS_QUERY_STATUES_REQUEST, stillThere);
+  EXPECT_FALSE(UIManager::Inst().GetExistUIView(UIType::UIFriendlyInvite));
   room.RoomKey = u"k2"_s;
   room.IsInInviteRoom = true;
   Answer(gms::GMS_QUIT_INVITE_ROOM_REQUEST, gms::QuitInviteRoomResponse(), FgwNetEvents::OverTime);
