@@ -60,6 +60,8 @@ AppPressable {
 
   T.Popup {
     id: sheet
+    // A phone has room for the days or the time.
+    readonly property bool hidesDays: Theme.phone && root.calendar.SelectTimePanel.visible
     y: root.height + Theme.step
     margins: Theme.step * 2
     padding: Theme.gap
@@ -89,7 +91,7 @@ AppPressable {
       Row {
         spacing: Theme.gap
         Column {
-          visible: root.calendar.SelectDayPanel.visible
+          visible: root.calendar.SelectDayPanel.visible && !sheet.hidesDays
           Row {
             Repeater {
               model: ["日", "一", "二", "三", "四", "五", "六"]
@@ -130,7 +132,15 @@ AppPressable {
       Row {
         spacing: Theme.step * 2
         AppButton {
+          visible: sheet.hidesDays
+          text: "日期"
+          icon: "calendar"
+          kind: "quiet"
+          onClicked: root.calendar.SelectTimePanel.visible = false
+        }
+        AppButton {
           part: root.calendar.SelectTimeButton
+          visible: !sheet.hidesDays
           text: root.calendar.timeText.text
           icon: "clock"
           kind: "quiet"
