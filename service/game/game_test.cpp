@@ -942,6 +942,17 @@ TEST_F(GameTest, FinishedBoardsAreCountedToTheStone) {
                              "....XO..."
                              "....XO...",
                              "45", "36"},
+                        Case{"the engine took the second end of this board for that of another",
+                             ".....OX.."
+                             ".....OX.."
+                             "..X..OX.."
+                             ".....OX.."
+                             ".....OX.."
+                             ".....OX.."
+                             ".....OX.."
+                             "....XOX.."
+                             "..XXXOX..",
+                             "27", "54"},
                         Case{"a stray in each half, where the engine sees room to live",
                              "....XO..."
                              "....XO..."
@@ -963,7 +974,18 @@ TEST_F(GameTest, FinishedBoardsAreCountedToTheStone) {
                              "....XO..."
                              "....XO..."
                              "....XO...",
-                             "46", "35"}}) {
+                             "46", "35"},
+                        Case{"without a stone nothing of the last board is left",
+                             "........."
+                             "........."
+                             "........."
+                             "........."
+                             "........."
+                             "........."
+                             "........."
+                             "........."
+                             ".........",
+                             "40.5", "40.5"}}) {
     QString cells(361, u'0');
     for (int i = 0; i < 81; ++i)
       if (c.board[i] != '.') cells[i / 9 * 19 + i % 9] = c.board[i] == 'X' ? u'1' : u'2';

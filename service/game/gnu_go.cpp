@@ -103,7 +103,8 @@ struct View {
   static std::optional<View> Read(const GoPosition& position, const QStringList& answers);
 };
 
-// Without a stone the engine gives no proper answer about dragons.
+// Without a stone the engine gives no proper answer about dragons, and its influence is that of the last
+// board.
 bool HasStones(const GoPosition& position) {
   return !std::ranges::all_of(position.moves, std::mem_fn(&GoMove::IsPass));
 }
@@ -136,7 +137,8 @@ std::optional<View> View::Read(const GoPosition& position, const QStringList& an
   const QStringList own = answers.last(count);
   View view;
   for (const auto& [text, shares] : {std::pair(&own[0], &view.ifBlackMoves), {&own[1], &view.ifWhiteMoves}}) {
-    for (const QString& value : Words(*text)) shares->push_back(-value.toDouble());  // it counts for white
+    for (const QString& value : Words(*text))
+      shares->push_back(HasStones(position) ? -value.toDouble() : 0);  // it counts for white
     if (std::ssize(*shares) != position.size * position.size) return {};
   }
   if (count == 2) return view;
@@ -196,10 +198,9 @@ void KeepLastOfKos(const BoardData& board, View& view) {
     Mark(living, {stone}, size, static_cast<char>('0' + static_cast<int>(color)));
     for (const auto& [x, y] : {std::pair(1, 0), {-1, 0}, {0, 1}, {0, -1}}) {
       const GoMove taker{last.x + x, last.y + y};
-      BoardData after;
+      BoardData after = board;
       int taken;
-      GoPosition::FromCells(board.GetCurBoardCellData(), size, ChessUtil::GetOpponentStone(color))
-          .Replay(&after);
+      after.SetCurrStone(ChessUtil::GetOpponentStone(color));
       const auto takesOne = [&](const GoMove& move) {
         after.SetKo(-1, -1);
         return after.PutStone(move.x, move.y, taken) == PutStoneResult::PUTSTONE_SUCCESS && taken == 1;
@@ -475,10 +476,9 @@ void GnuGo::CountWhatIsDrawn(const GoPosition& position, bool isOver,
     const bool isLarge = position.size == BS_19;
     if (isLarge && (view->critical.isEmpty() || !judgement.isDrawn)) return done(judgement);
     const auto playOut = [&](const QStringList& before) {
-      // The engine answers from the last board that it has played out, whoever began there: it gets another.
-      return QStringList{u"boardsize 5"_s, u"clear_board"_s, u"play black C3"_s,
-                         u"final_status_list dead"_s} +
-             ask(kQuick, before) +
+      // The engine remembers how the last board ended, whoever began there, until it is asked with another
+      // seed.
+      return QStringList{u"boardsize 5"_s, u"clear_board"_s, u"final_score 1"_s} + ask(kQuick, before) +
              QStringList{u"clear_cache"_s, u"set_random_seed 1"_s, u"komi 0"_s, u"final_status_list dead"_s,
                          u"final_status_list seki"_s};
     };
