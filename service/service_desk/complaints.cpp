@@ -62,9 +62,11 @@ QString RoomEventWords(int messageId) {
 void KeepRoomLogs(Service& service) {
   RoomLogs& logs = service.State<RoomLogs>();
   GameServer::Of(service).onOpened.push_back([&logs](GameRoom& room) {
+    logs.Open(room.Key());
     room.witnesses.push_back([&logs, &room](int messageId, const auto&) {
-      // A room has its final key only now, and each rematch one of its own.
-      if (messageId == proto::game::GC_START_SET_PIECE_NOTIFY) logs.Open(room.Key());
+      // Starting may give the room another key, and every rematch does.
+      if (messageId == proto::game::GC_START_SET_PIECE_NOTIFY && !logs.Find(room.Key()))
+        logs.Open(room.Key());
       if (const QString words = RoomEventWords(messageId); !words.isEmpty())
         logs.Add(room.Key(), u"第%1手：%2"_s.arg(room.Stones()).arg(words));
     });

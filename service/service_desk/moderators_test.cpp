@@ -7,6 +7,7 @@
 #include "analysis/messages/kairo.pb.h"
 #include "chat/messages/system_notice.pb.h"
 #include "players/messages/userinfo.pb.h"
+#include "service/game/game_server.h"
 #include "service/service_desk/moderators.h"
 #include "service/service_desk/punishments.h"
 #include "service/test_player.h"
@@ -202,6 +203,40 @@ TEST_F(Moderators, CallsFromGamesThatAreOverKeepNobodyFromCalling) {
                                                  GmGetComplaintListRequest())
                 .complaints_size(),
             4);
+}
+
+TEST_F(Moderators, EveryGameOfARoomHasItsLog) {
+  TestPlayer moderator(*service_, Uid("moderator")), moon(*service_, Uid("moon")),
+      tengen(*service_, Uid("tengen"));
+  ASSERT_TRUE(moderator.Connect() && moon.Connect() && tengen.Connect());
+  GameRoom::Setup setup;
+  setup.players = {moon.uid, tengen.uid};
+  setup.rule.set_boardsize(9);
+  setup.rule.set_jushi_time(60);
+  const auto room = GameServer::Of(*service_).Open(setup);
+  const auto [one, two] = std::pair(room->SeatOf(setup.players[0]), room->SeatOf(setup.players[1]));
+  const auto log = [&] {
+    room->Flush();
+    GmGetRoomLogRequest request;
+    *request.mutable_room_key() = room->Key();
+    const auto answer =
+        moderator.Ask<GmGetRoomLogResponse>(ConstCfg::GM_SVR, MTID_GM_GET_ROOM_LOG_REQUEST, request);
+    QStringList lines;
+    for (const LogInfo& line : answer.log_list())
+      lines += QString::fromStdString(line.log_msg()).mid(9);  // after the time
+    return lines;
+  };
+  QThread::msleep(1100);  // the players' clients are slow: the game starts in another second
+  room->Ready(*one);
+  room->Ready(*two);
+  EXPECT_EQ(log(), QStringList{u"第0手：对局开始"_s});
+  room->Resign(*one, {});
+  EXPECT_EQ(log().size(), 2);
+  room->AskRematch(*one, {});
+  proto::game::ContinueGameAnswerRequest yes;
+  yes.set_accept(true);
+  room->AnswerRematch(*two, yes);
+  EXPECT_EQ(log(), QStringList{u"第0手：对局开始"_s});
 }
 
 }  // namespace
