@@ -2,6 +2,8 @@
 
 #include "problems/waiting.h"
 
+static const QString kNextAnswer = u"next answer"_s;
+
 void CountedAnswers::Give(const Answer& answer) {
   open_.push_back(answer);
   if (open_.size() == 1) send_(open_.front());
@@ -14,12 +16,15 @@ void CountedAnswers::Clear() {
 }
 
 std::optional<CountedAnswers::Answer> CountedAnswers::Take() {
-  if (open_.empty()) return {};
+  // While the next one has yet to go out, the reply is a doubled one.
+  if (open_.empty() || FrameLoop::Inst().IsPending(this, kNextAnswer)) return {};
   const Answer answer = open_.front();
   open_.pop_front();
   inDoubt_ = false;
   // Not before the reply has told what is left.
-  if (!open_.empty()) FrameLoop::Inst().NextTick(this, [this] { send_(open_.front()); });
+  if (!open_.empty())
+    FrameLoop::Inst().After(
+        this, 0, [this] { send_(open_.front()); }, kNextAnswer);
   return answer;
 }
 

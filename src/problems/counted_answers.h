@@ -23,7 +23,7 @@ class CountedAnswers : public QObject {
   void Give(const Answer& answer);
   void Clear();
   bool Empty() const { return open_.empty(); }
-  bool IsInDoubt() const { return inDoubt_; }
+  bool HasUnsent() const { return inDoubt_ || open_.size() > 1; }  // what is asked now would overtake one
   bool IsRight() const { return !open_.empty() && open_.front().isRight; }  // the one on its way
 
   std::optional<Answer>

@@ -208,11 +208,18 @@ TEST_F(ProblemsTest, ABankProblemThatGetsLostIsNotSkipped) {
   EXPECT_EQ(bank.PlayState.eid(), 5);
 }
 
-// The player's own game, as far as other pages ask about it.
-class OwnGame : public UIBase {
- public:
-  bool NeedTipWhenClose(CloseQuestion&) override { return true; }
-};
+TEST_F(ProblemsTest, AFilterWithoutAReplyIsSentUntilItCounts) {
+  LadBankService& bank = LadBankService::Inst();
+  bank.SetBankFilter({1}, {1}, 0);
+  for (const int tips : {1, 0}) {
+    AnswerNothing(GAME_LD_BANK_FILTER);
+    EXPECT_EQ(UIManager::Inst().FloatTips()->ItemPool()->ActiveCount(), tips) << "it is told once";
+    FrameLoop::Inst().TickSeconds(5);
+  }
+  EXPECT_EQ(gateway->Count(GAME_LD_BANK_FILTER), 3);
+  Answer(GAME_LD_BANK_FILTER, Success<GameLdBankFilterResponse>());
+  EXPECT_TRUE(bank.FilterParams);
+}
 
 TEST_F(ProblemsTest, AProblemThatWasAskedForBeforeOnesGameBeganStaysAway) {
   namespace stages = proto::game_ld_passthough;
@@ -240,6 +247,17 @@ TEST_F(ProblemsTest, AProblemThatWasAskedForBeforeOnesGameBeganStaysAway) {
       ui.RemoveUI(UIType::UIGamingNormal);
     }
   }
+}
+
+TEST_F(ProblemsTest, ADoubledReplySettlesNoFurtherAnswer) {
+  std::vector<qint64> sent;
+  CountedAnswers answers([&](const CountedAnswers::Answer& answer) { sent.push_back(answer.problem); },
+                         [] {});
+  for (const int problem : {1, 2}) answers.Give({.problem = problem});
+  EXPECT_TRUE(answers.Take());
+  EXPECT_FALSE(answers.Take());
+  FrameLoop::Inst().Tick();
+  EXPECT_EQ(sent, (std::vector<qint64>{1, 2}));
 }
 
 TEST_F(ProblemsTest, StoredMovesThatCannotBeReadCountAsNone) {

@@ -6,6 +6,12 @@
 #include "problems/bank/lad_bank_service.h"
 #include "problems/problems_services.h"
 
+// The player's own game, as far as other pages ask about it.
+class OwnGame : public UIBase {
+ public:
+  bool NeedTipWhenClose(CloseQuestion&) override { return true; }
+};
+
 // For tests: a signed-in client, with the test speaking for the problem servers.
 class ProblemsTest : public SessionTest {
  protected:

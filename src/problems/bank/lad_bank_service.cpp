@@ -84,24 +84,22 @@ void LadBankService::GetBankOpenInfo() {
 // The filter counts once the server has taken it: a refused one leaves the window as it is.
 void LadBankService::SetBankFilter(const std::vector<int>& levels, const std::vector<int>& categories,
                                    int order) {
-  const auto request = std::make_shared<ld_bank::GameLdBankFilterRequest>();
-  ld_bank::FilterParams& filter = *request->mutable_filters();
+  filter_ = std::make_shared<ld_bank::GameLdBankFilterRequest>();
+  ld_bank::FilterParams& filter = *filter_->mutable_filters();
   filter.mutable_levels()->Add(levels.begin(), levels.end());
   filter.mutable_categories()->Add(categories.begin(), categories.end());
   filter.set_order(order);
-  filter_ = request;
+  toldOfFilter_ = false;
   SendFilter();
 }
 
 void LadBankService::SendFilter() {
-  if (filter_)
-    SendMsgToGameSvr(ld_bank::GAME_LD_BANK_FILTER, *filter_,
-                     std::const_pointer_cast<ld_bank::GameLdBankFilterRequest>(filter_));
+  if (filter_) SendMsgToGameSvr(ld_bank::GAME_LD_BANK_FILTER, *filter_, filter_);
 }
 
 // The server may have taken it, and count by it already.
 void LadBankService::OnFilterUnanswered() {
-  TellFailure(u"网络不太顺畅，筛选稍后生效~"_s);
+  if (!std::exchange(toldOfFilter_, true)) TellFailure(u"网络不太顺畅，筛选稍后生效~"_s);
   OnceLinked(this, [this] { SendFilter(); });
 }
 

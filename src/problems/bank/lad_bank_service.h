@@ -84,8 +84,9 @@ class LadBankService : public QObject, public SingletonBase<LadBankService> {
     AwaitedPage page = {};
   };
   std::shared_ptr<AwaitedProblem> asked_;
-  std::shared_ptr<const proto::game_ld_bank::GameLdBankFilterRequest>
-      filter_;              // chosen, but not yet confirmed
-  bool reloading_ = false;  // the next page to come replaces the window
+  // Chosen, but not yet confirmed.
+  std::shared_ptr<proto::game_ld_bank::GameLdBankFilterRequest> filter_;
+  bool toldOfFilter_ = false;  // that it takes effect later
+  bool reloading_ = false;     // the next page to come replaces the window
   bool ringShown_ = false;
 };

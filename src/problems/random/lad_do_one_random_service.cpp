@@ -121,7 +121,8 @@ void LadDoOneRandomService::OnOpen(const ld_random::GameLdRandomOpenResponse& re
                           : reply.state().retry() < answer.tries;
   });
   if (!taken) return;
-  if (reply.question().eid() == CurQuestion.eid()) CurState = reply.state();
+  if (reply.question().eid() == CurQuestion.eid())  // with another answer to come, it isn't the last word
+    answers_.Empty() ? void(CurState = reply.state()) : CurState.set_retry(reply.state().retry());
   OnAnswerTaken(*taken);
 }
 
@@ -159,7 +160,7 @@ void LadDoOneRandomService::OnAnswerTaken(const Answer& answer) {
 // --- The next problem ---
 
 void LadDoOneRandomService::RefreshQuestion() {
-  wantsNext_ = answers_.IsInDoubt();
+  wantsNext_ = answers_.HasUnsent();
   if (wantsNext_) return TellFailure(u"网络不太顺畅，答案提交后进入下一题~"_s);
   if (std::exchange(isNextOnItsWay_, true)) return;
   AwaitProblemServer();

@@ -174,6 +174,7 @@ void LadPassthroughService::GetHistoryQuestion(int term, int stage) {
 
 void LadPassthroughService::AnswerRequest(int term, int stage, int index, bool right) {
   answers_.Give({.term = term, .stage = stage, .problem = index, .isRight = right});
+  if (!right) --curTerm_->RetryTimes;  // whenever its verdict comes: no more may be made than are left
 }
 
 void LadPassthroughService::SendAnswer(Answer& answer) {

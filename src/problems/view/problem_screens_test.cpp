@@ -233,6 +233,29 @@ TEST_F(ProblemScreens, ARandomAnswerWithoutAReplyIsRepeatedOnlyWhenItGotLost) {
   }
 }
 
+TEST_F(ProblemScreens, ARandomProblemStaysSolvedWhileItsFirstAnswerIsInDoubt) {
+  OpenRandomProblem();
+  Play(kIsRefuted);
+  view->Close();
+  view = ui().ShowUI<UILadDoExerciseBase>(UIType::UIGamingLADRandom);
+  Play(kSolves);
+  view->BtnNextQuestion->Press();
+  EXPECT_EQ(gateway->Count(GAME_LD_RANDOM_REFRESH), 0) << "it would overtake the second answer";
+
+  AnswerNothing(GAME_LD_RANDOM_ANSWER);
+  FrameLoop::Inst().TickSeconds(0.5);
+  auto state = Success<GameLdRandomOpenResponse>();
+  state.mutable_question()->set_eid(9);
+  state.mutable_state()->set_retry(1);
+  state.mutable_state()->set_answer(ANSWER_WRONG);
+  Answer(GAME_LD_RANDOM_OPEN, state);
+  FrameLoop::Inst().Tick(2);
+  EXPECT_EQ(gateway->Count(GAME_LD_RANDOM_ANSWER), 2);
+  EXPECT_TRUE(view->TopBtns->Visible());
+  Answer(GAME_LD_RANDOM_ANSWER, Success<GameLdRandomAnswerResponse>());
+  EXPECT_EQ(gateway->Count(GAME_LD_RANDOM_REFRESH), 1);
+}
+
 TEST_F(ProblemScreens, TheTwoTreesOfTheFilterSteerEachOther) {
   OpenBank(false);
   LadBankFilter& filter = *ui().ShowUI<UILadBankListView>(UIType::UILadBankList)->bankFilter;
@@ -303,14 +326,17 @@ TEST_F(ProblemScreens, AStageAnswerWithoutAVerdictCountsOnce) {
   }
 }
 
-TEST_F(ProblemScreens, AVerdictIsNotToldOfAnotherStage) {
-  for (const bool hasGoneOn : {false, true}) {
+TEST_F(ProblemScreens, AVerdictIsToldOnlyWhoStillWaitsForIt) {
+  ui().RegisterView<OwnGame>(UIType::UIGamingNormal);
+  const std::function<void()> meanwhile[] = {[] {}, [] { LadPassthroughData::CurTerm()->gameStage = 2; },
+                                             [] { ui().ShowUI(UIType::UIGamingNormal); }};
+  for (const auto& happens : meanwhile) {
     SendTerm(3);
     OpenStage({});
     Play(kSolves);
-    if (hasGoneOn) LadPassthroughData::CurTerm()->gameStage = 2;
+    happens();
     Answer(stage::GAME_PASSTOUGH_ANSWER, Success<stage::AnswerResponse>());
-    EXPECT_EQ(OpenTip() != nullptr, !hasGoneOn);
+    EXPECT_EQ(OpenTip() != nullptr, &happens == meanwhile);
     if (UICommonTipView* tip = OpenTip()) tip->buttonCommit->Press();
   }
 }
@@ -346,12 +372,24 @@ TEST_F(ProblemScreens, WithoutWrongAnswersLeftOnlyWhatIsDoneCanBePlayed) {
   SendTerm(3, 5);
   EXPECT_FALSE(stageView->btnChessBoard->Usable()) << "it is another day";
   SendTerm(3, 0);
+  EXPECT_EQ(view->Text_DesBottom->Text(), u"今天还剩<b>0</b>次答错机会"_s) << "used up on another device";
   stageView->btnList->Press(1);
   EXPECT_TRUE(stageView->btnChessBoard->Usable());
   stageView->btnList->Press(0);
   Play(kOffTree);
   EXPECT_EQ(Stones(), 1);
   EXPECT_EQ(gateway->Count(stage::GAME_PASSTOUGH_ANSWER), 0);
+}
+
+TEST_F(ProblemScreens, NoMoreMistakesThanAreLeftCanBeMadeBeforeTheirVerdictsCome) {
+  SendTerm(3, 2);
+  OpenStage({});
+  for (const int problem : {0, 1, 2}) {
+    stageView->btnList->Press(problem);
+    EXPECT_EQ(stageView->btnChessBoard->Usable(), problem == 2);
+    Play(kOffTree);
+  }
+  EXPECT_EQ(view->Text_DesBottom->Text(), u"今天还剩<b>0</b>次答错机会"_s);
 }
 
 TEST_F(ProblemScreens, AnOpenPageFollowsATermThatJumps) {

@@ -80,10 +80,10 @@ void UIGamingLadPassthroughView::AskForWrongAnswersLeft() {
 }
 
 void UIGamingLadPassthroughView::OnTermInfo() {
+  SetBottomText();
   if (!std::exchange(asksForWrongAnswersLeft_, false)) return;
   EndWaiting();
   if (RunningTerm().RetryTimes <= 0) return InfoTip(kNoWrongAnswersLeft);
-  SetBottomText();
   Init();
 }
 
@@ -105,7 +105,9 @@ void UIGamingLadPassthroughView::OnStartTry() {
 
 void UIGamingLadPassthroughView::Send(int stage, bool right) {
   BtnPreStep->Show();
+  awaited_ = AwaitedPage();
   LadPassthroughService::Inst().AnswerRequest(RunningTerm().gameTerm, stage, questionInfo.index(), right);
+  SetBottomText();
 }
 
 void UIGamingLadPassthroughView::AnswerRight() {
@@ -129,14 +131,15 @@ void UIGamingLadPassthroughView::AnswerWrong() {
 
 void UIGamingLadPassthroughView::OnAnswerRsp(const Args& args) {
   const auto reply = Arg<std::shared_ptr<const proto::game_ld_passthough::AnswerResponse>>(args, 0);
+  const bool isRight = Arg<bool>(args, 3);
   SetBottomText();
+  if (isRight) SetTitle(), ShowButtons();
+  if (!awaited_.MayOpen()) return;
   if (reply && reply->passed()) return OnStagePassed(args);
-  Arg<bool>(args, 3) ? OnSolved(Arg<int>(args, 1), Arg<int>(args, 2)) : OnMissed();
+  isRight ? OnSolved(Arg<int>(args, 1), Arg<int>(args, 2)) : OnMissed();
 }
 
 void UIGamingLadPassthroughView::OnStagePassed(const Args& args) {
-  SetTitle();
-  ShowButtons();
   if (RunningTerm().TotalStage == Arg<int>(args, 1)) {
     Toast(u"恭喜你，已全部通关！"_s);
     Close();
@@ -146,8 +149,6 @@ void UIGamingLadPassthroughView::OnStagePassed(const Args& args) {
 }
 
 void UIGamingLadPassthroughView::OnSolved(int stage, int index) {
-  SetTitle();
-  ShowButtons();
   if (stage != Stage() || index != questionInfo.index()) return;  // the player has gone on by himself
   UIManager::Inst().ShowCommonTipSmall(
       {.type = TipData::TipType::CommitClose,

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "problems/view/stages/ui_stage_problems_base.h"
+#include "ui/shell/awaited_page.h"
 
 // Plays a stage of the running term. First right answers and wrong ones go to the server, whose verdict says
 // how it goes on; a problem that is done may be practised freely.
@@ -41,5 +42,6 @@ class UIGamingLadPassthroughView : public UIStageProblemsBase {
   void AskForWrongAnswersLeft();
   void OnTermInfo();
 
+  AwaitedPage awaited_;  // the verdict, which opens a tip or the rewards
   bool asksForWrongAnswersLeft_ = false;
 };
