@@ -2,7 +2,8 @@ import QtQuick
 import QtQuick.Layouts
 import Client.Kit
 
-// One record of a RecordGrid: its title and date, the players, and how it ended for the left one.
+// One record of a RecordGrid: its title and date, the players, and how it ended for the left one. Rows are used again,
+// and a text that has become empty would keep its room in a layout; so it hides.
 AppPressable {
   id: root
   required property var row
@@ -34,7 +35,7 @@ AppPressable {
       Layout.fillWidth: true
       Layout.maximumWidth: implicitWidth + 1
     }
-    AppText { text: player.side.grade; ink: Theme.softInk; font.pixelSize: Theme.noteSize }
+    AppText { visible: text !== ""; text: player.side.grade; ink: Theme.softInk; font.pixelSize: Theme.noteSize }
     Mark { source: Theme.phone ? "" : player.side.badge }
     Mark { source: player.side.flag }
     Item { visible: !player.first; Layout.fillWidth: true }
@@ -61,7 +62,7 @@ AppPressable {
       AppText { text: root.row.Text_MatchName; font.pixelSize: Theme.secondarySize; Layout.fillWidth: true }
       AppText { visible: text !== ""; text: root.row.note || ""; ink: Theme.goodText; font.pixelSize: Theme.noteSize }
       AppText {
-        visible: !Theme.phone || root.row.Toggle_Like === undefined
+        visible: text !== "" && (!Theme.phone || root.row.Toggle_Like === undefined)
         text: root.row.Text_Date
         ink: Theme.softInk
         font.pixelSize: Theme.noteSize
