@@ -27,9 +27,10 @@ Rectangle {
     part: root.part.curScoreView
     // In a tall window it covers the players, whole.
     width: root.wide ? Math.min(360, strip.width - Theme.gap * 2) : strip.width - Theme.step * 3
-    height: root.wide ? implicitHeight : Math.max(implicitHeight, strip.height - Theme.step * 2)
+    height: root.wide ? implicitHeight : Math.max(implicitHeight, strip.height - Theme.step)
     x: strip.x + (strip.width - width) / 2
-    y: Math.max(strip.y + (strip.height - height) / 2, root.part.scoreTop + Theme.gap)
+    y: root.wide ? Math.max(strip.y + (strip.height - height) / 2, root.part.scoreTop + Theme.gap)
+                 : strip.y + strip.height - height
   }
   Row {  // off the board and off the panel that confirms a stone: above that in a wide window, else below
     z: 3

@@ -30,7 +30,7 @@ UICommonTipView {
     readonly property real middle: beside ? Math.min(view.keepClear.right, view.width - room) + room / 2 : view.width / 2
     function within(place, length, space) { return Math.round(Math.max(edge, Math.min(place, space - length - edge))) }
     x: within(middle - width / 2 + view.offset.x, width, view.width)
-    y: within(below ? view.keepClear.bottom + edge : (view.height - height) / 2 + view.offset.y, height, view.height)
+    y: within(below ? view.keepClear.bottom + Theme.step : (view.height - height) / 2 + view.offset.y, height, view.height)
     width: Math.min(wanted, room - 2 * edge)
     height: Math.min(implicitHeight, view.height - 2 * edge)
     frame: aside ? Theme.softInk : Theme.line  // no mask sets it off there
