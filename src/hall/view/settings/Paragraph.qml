@@ -9,5 +9,12 @@ Column {
   width: parent.width
   spacing: Theme.step
   AppText { width: parent.width; text: root.title; font.bold: true }
-  AppText { width: parent.width; text: root.text; ink: Theme.softInk; wrapMode: Text.Wrap; lineHeight: 1.2 }
+  AppText {
+    width: parent.width
+    height: Math.ceil(implicitHeight)  // a hairline that follows lies between two pixels otherwise, and is drawn in part
+    text: root.text
+    ink: Theme.softInk
+    wrapMode: Text.Wrap
+    lineHeight: 1.2
+  }
 }

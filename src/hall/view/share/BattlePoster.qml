@@ -6,6 +6,7 @@ import Client.Hall
 Rectangle {
   id: root
   required property ShareLADEnd part
+  implicitHeight: banner.height + rows.height + card.height + 48  // with the margins between them
   visible: part.shown
   color: Theme.window
 
@@ -29,6 +30,7 @@ Rectangle {
     }
   }
   Column {
+    id: rows
     anchors { top: banner.bottom; left: parent.left; right: parent.right; margins: 16 }
     spacing: Theme.gap
     Repeater {
@@ -68,6 +70,7 @@ Rectangle {
     }
   }
   AppPanel {
+    id: card
     anchors { bottom: parent.bottom; left: parent.left; right: parent.right; margins: 16 }
     height: 144
     Item {

@@ -55,7 +55,7 @@ UIShareView {
       }
     }
   }
-  BattlePoster { id: poster; part: view.ladEnd; anchors.fill: parent }
+  BattlePoster { id: poster; part: view.ladEnd; width: parent.width; height: Math.max(parent.height, implicitHeight) }
   onPictureWanted: poster.grabToImage(result => view.TakePicture(result.image),
                                       Qt.size(poster.width * Screen.devicePixelRatio,
                                               poster.height * Screen.devicePixelRatio))
