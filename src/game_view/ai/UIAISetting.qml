@@ -47,7 +47,7 @@ UIAISettingView {
         }
         AppDropDown { part: view.dpCondition; width: parent.width }
       }
-      AppButton { part: view.btnStart; text: "开始对局"; kind: "main"; width: parent.width }
     }
+    buttons: AppButton { part: view.btnStart; text: "开始对局"; kind: "main" }
   }
 }

@@ -21,7 +21,7 @@ Item {
       Column {
         anchors.verticalCenter: parent.verticalCenter
         spacing: Theme.step
-        AppText { part: root.part.textFirstColor; ink: Theme.onTip; font.pixelSize: Theme.bigTitleSize; font.bold: true }
+        AppText { part: root.part.textFirstColor; ink: Theme.onTip; font.pixelSize: root.width < 240 ? Theme.titleSize : Theme.bigTitleSize; font.bold: true }
         AppText { part: root.part.textType; ink: Theme.onTip }
       }
     }

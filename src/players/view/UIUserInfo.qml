@@ -62,7 +62,7 @@ UIUserInfoView {
               spacing: Theme.step * 2
               AppPressable {
                 part: view.textNick
-                width: Math.min(nick.implicitWidth, names.width - 100)
+                width: Math.min(nick.implicitWidth, names.width - marks.width - parent.spacing)
                 height: nick.height
                 AppText {
                   id: nick
@@ -72,17 +72,22 @@ UIUserInfoView {
                   font.bold: true
                 }
               }
-              AppPressable {
-                part: view.imgGender
+              Row {
+                id: marks
                 anchors.verticalCenter: parent.verticalCenter
-                width: 20
-                height: 20
-                Rectangle { anchors.fill: parent; radius: 10; color: Theme.raised; border.color: Theme.line }
-                Note { anchors.centerIn: parent; text: view.imgGender.text; font.pixelSize: Theme.noteSize }
+                spacing: Theme.step * 2
+                AppPressable {
+                  part: view.imgGender
+                  anchors.verticalCenter: parent.verticalCenter
+                  width: 20
+                  height: 20
+                  Rectangle { anchors.fill: parent; radius: 10; color: Theme.raised; border.color: Theme.line }
+                  Note { anchors.centerIn: parent; text: view.imgGender.text; font.pixelSize: Theme.noteSize }
+                }
+                Mark { part: view.imgHonor }
+                Mark { part: view.imgVip }
+                AppButton { part: view.copyNick; text: "复制"; height: 24; anchors.verticalCenter: parent.verticalCenter }
               }
-              Mark { part: view.imgHonor }
-              Mark { part: view.imgVip }
-              AppButton { part: view.copyNick; text: "复制"; height: 24; anchors.verticalCenter: parent.verticalCenter }
             }
             AppPressable {
               part: view.textSureName
@@ -204,6 +209,8 @@ UIUserInfoView {
         }
 
         RowLayout {  // what they own
+          id: purse
+          readonly property bool narrow: width < 280
           width: parent.width
           spacing: Theme.step * 2
           AppIcon { name: "coin"; visible: view.textGold.visible }
@@ -212,7 +219,7 @@ UIUserInfoView {
           AppIcon { name: "diamond"; visible: view.goDiamond.visible }
           AppText { text: view.textDiamond.text; visible: view.goDiamond.visible }
           Item { Layout.fillWidth: true }
-          AppButton { part: view.btnAddDiamond; kind: "quiet"; icon: "shop"; text: "商城" }
+          AppButton { part: view.btnAddDiamond; kind: "quiet"; icon: "shop"; text: purse.narrow ? "" : "商城"; hint: purse.narrow ? "商城" : "" }
         }
 
         GridLayout {
@@ -230,8 +237,8 @@ UIUserInfoView {
           Deed { part: view.btnSendMsg; text: "私信"; icon: "chat" }
           Deed { part: view.btnConcern }
           Deed { part: view.btnCheckBook; text: "棋谱"; icon: "book" }
-          Deed { part: view.btnGoldRecord; text: "金币记录"; icon: "coin" }
-          Deed { part: view.btnCheckInfo; text: "信息查询"; icon: "info" }
+          Deed { part: view.btnGoldRecord; text: "金币记录"; icon: purse.narrow ? "" : "coin" }
+          Deed { part: view.btnCheckInfo; text: "信息查询"; icon: purse.narrow ? "" : "info" }
         }
       }
     }

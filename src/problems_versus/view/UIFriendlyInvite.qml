@@ -88,8 +88,8 @@ UIFriendlyInviteView {
       }
       Row {
         spacing: Theme.gap
-        AppButton { part: view.ParloInvite; icon: "chat"; text: "邀请 Parlo 好友"; width: sheet.half; height: Theme.mainHeight }
-        AppButton { part: view.SennetInvite; icon: "friends"; text: "邀请 Sennet 好友"; width: sheet.half; height: Theme.mainHeight }
+        AppButton { part: view.ParloInvite; icon: sheet.half < 150 ? "" : "chat"; text: "邀请 Parlo 好友"; width: sheet.half; height: Theme.mainHeight }
+        AppButton { part: view.SennetInvite; icon: sheet.half < 150 ? "" : "friends"; text: "邀请 Sennet 好友"; width: sheet.half; height: Theme.mainHeight }
       }
       Row {
         visible: view.isRoom

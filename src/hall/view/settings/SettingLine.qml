@@ -7,7 +7,9 @@ Item {
   property string title: ""
   property string note: ""
   default property alias controls: row.data
-  readonly property bool stacked: name.implicitWidth + row.width + Theme.gap > width
+  readonly property real length: Array.from(row.visibleChildren).filter(control => control.width > 0)
+                                      .reduce((sum, control) => sum + control.width + row.spacing, -row.spacing)
+  readonly property bool stacked: name.implicitWidth + length + Theme.gap > width
   width: parent.width
   implicitHeight: (stacked ? words.height + Theme.step * 2 + row.height : Math.max(words.height, row.height)) + Theme.gap
 
@@ -18,8 +20,9 @@ Item {
     AppText { id: name; text: root.title }
     AppText { width: parent.width; visible: text !== ""; text: root.note; ink: Theme.softInk; font.pixelSize: Theme.noteSize; wrapMode: Text.Wrap }
   }
-  Row {
+  Flow {
     id: row
+    width: Math.min(Math.ceil(root.length), root.width)
     x: root.stacked ? 0 : parent.width - width
     y: root.stacked ? parent.height - height - Theme.gap / 2 : (parent.height - height) / 2
     spacing: Theme.step * 2

@@ -61,7 +61,7 @@ UISettingView {
                   AppPressable {
                     part: choice.row.preview
                     hint: "预览"
-                    width: 96
+                    width: Math.min(96, Math.floor((scroll.width - Theme.gap - 4 * Theme.step) / 3))  // three in a row
                     height: 56
                     PictureItem { anchors.fill: parent; source: choice.row.preview.sprite; cover: true; radius: Theme.radius }
                     Rectangle { anchors.fill: parent; radius: Theme.radius; color: "transparent"; border.color: choice.row.tog.isOn ? Theme.accentText : Theme.line }
@@ -171,11 +171,12 @@ UISettingView {
         AppText {
           id: name
           part: view.textAccount
-          width: Math.min(implicitWidth, out.x - x - platform.width - 2 * Theme.gap)
+          readonly property real room: out.x - x - Theme.gap
+          width: Math.min(implicitWidth, room)
           anchors { left: logo.right; leftMargin: Theme.step * 2; verticalCenter: parent.verticalCenter }
         }
         AppText {
-          id: platform
+          visible: name.implicitWidth + Theme.gap + implicitWidth <= name.room  // the logo tells it, too
           text: view.imageLogo.text
           ink: Theme.softInk
           font.pixelSize: Theme.secondarySize

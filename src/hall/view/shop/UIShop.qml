@@ -32,11 +32,11 @@ UIShopView {
 
     Item {
       anchors.fill: parent
-      AppTabs { id: tabs; tabs: view.switchPage; width: parent.width }
+      AppTabs { id: tabs; tabs: view.switchPage; width: parent.width; gap: view.phone ? Theme.gap : Theme.blockGap }
       Row {
         anchors.right: parent.right
         height: tabs.height - 1
-        spacing: Theme.gap
+        spacing: view.phone ? Theme.step * 2 : Theme.gap
         Purse { part: view.textGold; anchors.verticalCenter: parent.verticalCenter }
         Purse { part: view.textDiamond; diamonds: true; anchors.verticalCenter: parent.verticalCenter }
         AppButton { part: view.btnVipDes; height: parent.height; kind: "quiet"; icon: "crown"; text: view.phone ? "" : "会员说明"; hint: view.phone ? "会员说明" : "" }

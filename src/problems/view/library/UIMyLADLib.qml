@@ -14,6 +14,7 @@ UIMyLADLibView {
     anchors { top: header.bottom; topMargin: view.phone ? 0 : Theme.gap; horizontalCenter: parent.horizontalCenter }
     width: view.pageWidth - 2 * Theme.step * 2
     tabs: view.toggleSwitchPage
+    gap: view.width < 360 ? Theme.gap : Theme.blockGap
     AppText {
       part: view.textRemainCount
       anchors { right: parent.right; verticalCenter: parent.verticalCenter }

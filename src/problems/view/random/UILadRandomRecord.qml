@@ -20,6 +20,7 @@ UILadRandomRecordView {
         horizontalAlignment: index === 0 ? Text.AlignLeft : Text.AlignHCenter
         text: cells.texts[index]
         ink: cells.ink
+        font.pixelSize: cells.width < 300 ? Theme.noteSize : Theme.textSize
       }
     }
   }

@@ -39,15 +39,22 @@ PhotoStage {
         anchors.centerIn: parent
         visible: !root.filming
         spacing: Theme.gap
-        AppIcon { anchors.horizontalCenter: parent.horizontalCenter; name: "camera"; width: 48; height: 48; color: Theme.whiteStone }
+        AppIcon { visible: root.side > 140; anchors.horizontalCenter: parent.horizontalCenter; name: "camera"; width: 48; height: 48; color: Theme.whiteStone }
         AppText {
+          width: Math.min(implicitWidth, root.side - 2 * Theme.gap)
           anchors.horizontalCenter: parent.horizontalCenter
+          horizontalAlignment: Text.AlignHCenter
+          wrapMode: Text.Wrap
           part: root.pane.cameraState
           ink: Theme.whiteStone
           font.pixelSize: Theme.nameSize
         }
         AppText {
+          visible: root.side > 140
+          width: Math.min(implicitWidth, root.side - 2 * Theme.gap)
           anchors.horizontalCenter: parent.horizontalCenter
+          horizontalAlignment: Text.AlignHCenter
+          wrapMode: Text.Wrap
           text: "也可以选择一张已经拍好的照片"
           ink: Theme.whiteStone
           opacity: 0.7
