@@ -66,7 +66,7 @@ UIMainPageMobileView {
           main: true
           title: "19 路对弈"
           titleSize: view.roomy ? Theme.bigTitleSize : Theme.titleSize
-          note: "升降对局，胜负计入段位"
+          note: "升降对局，计入段位"
           people: view.textMatchCount
           stones: [["black", 0, 1], ["white", 0.8, 0.72]]
         }

@@ -45,7 +45,7 @@ UIMainPagePCView {
           part: view.btnMatch
           main: true
           title: "19 路对弈"
-          note: "升降对局，胜负计入段位"
+          note: "升降对局，计入段位"
           people: view.textMatchCount
           stones: [["black", 0, 1], ["white", 0.8, 0.72]]
         }
