@@ -1,6 +1,5 @@
 #include "records/library/record_web.h"
 
-#include "engine/frame_loop.h"
 #include "engine/literals.h"
 #include "foundation/config/game_url_config_manager.h"
 #include "foundation/msgs.h"
@@ -14,7 +13,11 @@
 void RecordWeb::Init() {
   for (const QString& event : {u"OnNEXACGICollectOrCancelFavoriteChessRsp"_s, u"OnNEXACGIRecordChess"_s})
     Msgs::Inst().Reg(event, this, &RecordWeb::OnChangeReply);
-  connect(&Session::Inst(), &Session::LoggedOut, this, [this] { changes_.clear(); });
+  connect(&Session::Inst(), &Session::LoggedOut, this, [this] {
+    if (changes_.empty()) return;
+    changes_.resize(1);  // whose answer is still to come
+    changes_.front().done = [](int) {};
+  });
 }
 
 // --- Lists ---
@@ -91,11 +94,7 @@ void RecordWeb::Queue(Change change) {
 }
 
 void RecordWeb::SendNext() {
-  constexpr double kPatience = 20;
-  if (changes_.empty()) return FrameLoop::Inst().Cancel(this, u"patience"_s);
-  FrameLoop::Inst().After(
-      this, kPatience, [this] { OnChangeReply({}); }, u"patience"_s);
-  changes_.front().send();
+  if (!changes_.empty()) changes_.front().send();
 }
 
 void RecordWeb::OnChangeReply(const Args& args) {

@@ -46,7 +46,8 @@ class RecordWeb : public QObject, public SingletonBase<RecordWeb> {
   void Delete(qint64 id, QObject* owner, Result done);
 
  private:
-  // The replies of these two don't say what they answer, so one change is under way at a time.
+  // The replies of these two don't say what they answer, so one change is under way at a time, until its
+  // exchange has ended.
   struct Change {
     std::function<void()> send;
     Result done;

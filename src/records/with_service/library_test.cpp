@@ -142,6 +142,18 @@ TEST_F(RecordLibrary, EachFavouriteGetsItsOwnAnswerAndADeletedRecordLeavesThem) 
   EXPECT_EQ(Loaded(Library(UIChessBookView::MyCollect).loopView), 49);
 }
 
+TEST_F(RecordLibrary, AnAnswerToWhoHasSignedOutSettlesNothingElse) {
+  auto book = std::make_shared<PCChessBook>();
+  book->id = Keep("moon", "snow");
+  service_.Misbehave("late=500");
+  RecordWeb::Inst().SetFavorite(book, true, &service_, [](int) { ADD_FAILURE(); });
+  Session::Inst().LogOut();
+  std::optional<int> deleted;
+  RecordWeb::Inst().Delete(book->id, &service_, [&deleted](int result) { deleted = result; });
+  EXPECT_TRUE(Until([&deleted] { return deleted.has_value(); }));
+  EXPECT_NE(deleted, 0);
+}
+
 TEST_F(RecordLibrary, HiddenRecordsAreNeitherListedNorFoundNorOpened) {
   auto book = std::make_shared<PCChessBook>();
   book->id = Keep("pine", "snow");
