@@ -221,8 +221,9 @@ ReplyTable RecordChessReplies() {
        {chess::RECORD_CHESS_ENTER_ROOM, chess::RECORD_CHESS_MODIFY_INFO, chess::RECORD_CHESS_GET_ROOM})
     table.OnTimeOut(id, tell);
   // These two may have been done all the same.
-  table.OnTimeOut(chess::RECORD_CHESS_CREATE_ROOM,
-                  [] { Msgs::Inst().Fire(RecordChessMsg::RECORD_CHESS_CREATE_ROOM); });
+  table.OnTimeOut(chess::RECORD_CHESS_CREATE_ROOM, [] {
+    if (!HasBegunToPlay()) Msgs::Inst().Fire(RecordChessMsg::RECORD_CHESS_CREATE_ROOM);
+  });
   table.OnTimeOut(chess::RECORD_CHESS_SET_RESULT, [] {
     tell();
     if (const LiveRoom& room = RecordRoom(); room.roomKey && room.Game().IsInGame())

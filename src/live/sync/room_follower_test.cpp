@@ -268,9 +268,16 @@ TEST_F(Following, AndSoDoesTheRecordThatOneKeeps) {
   ui.RegisterView<RunningGame>(UIType::UIGamingNormal);
   int lists = 0;
   Msgs::Inst().Reg(RecordChessMsg::RECORD_CHESS_GET_ROOM, &ui, [&](const Args&) { ++lists; });
+  int failures = 0;
+  Msgs::Inst().Reg(RecordChessMsg::RECORD_CHESS_CREATE_ROOM, &ui, [&](const Args&) { ++failures; });
   EnterRecordChessRoomResponse entered;
   entered.set_error_code(0);
   for (const bool begins : {true, false}) {
+    LiveCommands::Inst().CreateLiveRoomEx(1, {});
+    if (begins) ui.ShowUI(UIType::UIGamingNormal);
+    gateway_.TimeOut(ConstCfg::RECORD_CHESS_SVR, RECORD_CHESS_CREATE_ROOM);
+    EXPECT_EQ(failures, !begins) << "its page would look for the room, and enter it";
+    ui.RemoveUI(UIType::UIGamingNormal);
     LiveCommands::Inst().GetRoomList(1);
     if (begins) ui.ShowUI(UIType::UIGamingNormal);
     gateway_.Answer(ConstCfg::RECORD_CHESS_SVR, RECORD_CHESS_GET_ROOM, GetRecordChessRoomResponse());

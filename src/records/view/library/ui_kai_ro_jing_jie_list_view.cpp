@@ -28,9 +28,6 @@ void UIKaiRoJingJieListView::RegEvents() {
   UIChessBookListBase::RegEvents();
   Msgs::Inst().Reg(eEventType::KAIRO_TASKANDSCORE_RefreshTaskList, this,
                    &UIKaiRoJingJieListView::SetScoreTip);
-  Msgs::Inst().Reg(eEventType::OnFGWChannelConnected, this, [this](const Args&) {
-    if (curClickChess) AskForExplanation();  // the answer went with the old link
-  });
 }
 
 void UIKaiRoJingJieListView::OnShow(const Args& args, bool isResume) {
@@ -151,8 +148,11 @@ void UIKaiRoJingJieListView::OnChessBookItemClick(const PCChessBookPtr& book) {
   AskForExplanation();
 }
 
-// It is paid for once, however often it is asked for.
+// An answer may be lost. It is paid for once, however often it is asked for.
 void UIKaiRoJingJieListView::AskForExplanation() {
+  if (!curClickChess) return;
+  FrameLoop::Inst().After(
+      this, 20, [this] { AskForExplanation(); }, u"ask again"_s);
   auto request = KairoMgrCommand::OwnRequest<kairo::EssenceDataReq>();
   request.set_qipu(curClickChess->id);
   request.set_type(UserInfoData::Inst().Self->ClientType);

@@ -2,12 +2,14 @@
 
 #include <QTest>
 
+#include "analysis/kairo_data.h"
 #include "engine/frame_loop.h"
 #include "foundation/msgs.h"
 #include "foundation/settings/xml_setting.h"
 #include "game_view/charts/chart_item.h"
 #include "game_view/test_pictures.h"
 #include "platform/profile.h"
+#include "records/view/library/ui_kai_ro_jing_jie_list_view.h"
 #include "records/view/record/test_record_screen.h"
 #include "ui/dialogs/folder_browser_helper.h"
 #include "ui/shell/press_guard.h"
@@ -62,6 +64,7 @@ TEST_F(RecordScreen, ATriedPositionIsAskedAboutAndItsMarkStaysWithIt) {
   gateway->Answer(ConstCfg::SVR_TYPE_KAIRO, MTID_CS_MAN_RECOMMEND, Advice<Man_RecommendResp>(6));
   EXPECT_EQ(strip.textKairoTry->Text(), "澄弈推荐，白方胜率:62.0%(+3.4目)");
   EXPECT_EQ(strip.btnKairoTuiJian->Text(), "澄弈推荐 3/10");
+  EXPECT_EQ(KairoData::Inst().NotationRemainNum, 7) << "without a review it costs one for free positions";
 
   for (int step = 0; step < 3; ++step) view.bookPlayer->btnPrevious->Press();
   EXPECT_EQ(StonesOn(*view.chessBoard), 4) << "not further back than the try began";
@@ -144,6 +147,24 @@ TEST_F(RecordScreen, WhatTheAiWasAskedIsAskedAgainOverANewLink) {
   expectOneMore(MTID_CS_ESSENCE_DATA);
   for (const int part : {0, 1, 2}) ReplyExplanationPart(50, part);
   EXPECT_FALSE(explained.Explaining());
+}
+
+TEST_F(RecordScreen, AnExplanationThatIsPromisedIsAskedForUntilItComes) {
+  UIManager::Inst().RegisterView<UIKaiRoJingJieListView>(UIType::UIKairoJingJieList);
+  auto* list = UIManager::Inst().ShowUI<UIKaiRoJingJieListView>(UIType::UIKairoJingJieList);
+  EssenceMenuResp games;
+  games.set_errcode(0);
+  games.add_item()->set_content("{\"chessid\":42}");
+  Reply(MTID_SC_ESSENCE_MENU, games);
+  list->loopView->Press(0, "open");
+  FrameLoop::Inst().TickSeconds(21);
+  EXPECT_EQ(gateway->Count(MTID_CS_ESSENCE_DATA), 2);
+  EssenceDataResp refusal;
+  refusal.set_errcode(1);
+  refusal.set_qipu(kId);
+  Reply(MTID_SC_ESSENCE_DATA, refusal);
+  FrameLoop::Inst().TickSeconds(21);
+  EXPECT_EQ(gateway->Count(MTID_CS_ESSENCE_DATA), 2);
 }
 
 TEST_F(RecordScreen, AnExplanationIsJoinedFromPartsThatComeMixedAndTwice) {
