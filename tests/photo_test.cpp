@@ -88,6 +88,19 @@ TEST_F(Photo, AChosenPictureIsCountedTriedAndAdvised) {
   client_->Press(kResult + "checkChangeButton");
   EXPECT_EQ(Stones(), advised);
 
+  service_.Misbehave("late=2000");
+  client_->Press(kResult + "kairoTuiJianBtn");
+  const int point = static_cast<int>(advised.lastIndexOf('0'));
+  ASSERT_TRUE(Until([&] {
+    client_->Ask(
+        {"do", kResult + "_ChessBoard", "Tap", QString::number(point % 19), QString::number(point / 19)});
+    return Stones()[point] != '0';
+  }));
+  const QString goneOn = Stones();
+  client_->Wait(kResult + "kairoCountLabel.text", ".*2/20.*", 60);
+  EXPECT_EQ(Stones(), goneOn) << "what was tried while the answer was on its way stays";
+  service_.Misbehave("");
+
   client_->Press(kResult + "topPhotoButton");
   client_->Wait(kTake + "remainLabel.text", "今天剩余使用次数：29次");
   client_->Quit();

@@ -68,15 +68,23 @@ TEST_F(AiRequests, EachQuestionHasItsOwnAnswerAndOnlyTheLastOneOfAPageCounts) {
 
 TEST_F(AiRequests, OnlyWhatWasBoughtIsToldAsBought) {
   UIManager& ui = UIManager::Inst();
-  KairoData::Inst().NotationRemainNum = 0;
-  FreeRecommendation::Reply reply;
-  for (const int left : {0, 19, 18}) {  // asked again, which is free; the first of a new pack; the next
-    reply.set_rec_lefttimes(left);
+  const struct {
+    int left, used;
+    bool isBought;
+  } answers[] = {{19, 1, false},  // the first since the start: what was left before isn't known
+                 {0, 20, false},
+                 {0, 20, false},  // asked again, which is free
+                 {19, 21, true},
+                 {18, 22, false}};
+  for (const auto& answer : answers) {
+    FreeRecommendation::Reply reply;
+    reply.set_rec_lefttimes(answer.left);
+    reply.set_rec_usetimes(answer.used);
     ui.HideAllFloatOnTip();
     FreeRecommendation::TakeAllowance(reply);
     const auto& tips = ui.FloatTips()->ItemPool()->Elements();
     const auto inUse = [](const PoolElement* tip) { return tip->IsActive(); };
-    EXPECT_EQ(std::ranges::any_of(tips, inUse), left == 19) << left;
+    EXPECT_EQ(std::ranges::any_of(tips, inUse), answer.isBought) << answer.used;
   }
 }
 

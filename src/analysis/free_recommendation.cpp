@@ -87,7 +87,8 @@ void FreeRecommendation::TellPurchase() {
 
 void FreeRecommendation::TakeAllowance(const Reply& reply) {
   KairoData& data = KairoData::Inst();
-  if (data.NotationRemainNum == 0 && reply.rec_lefttimes() > 0) TellPurchase();  // asking again is free
+  const bool isUsedUp = data.NotationUseNum > 0 && data.NotationRemainNum == 0;
+  if (isUsedUp && reply.rec_lefttimes() > 0) TellPurchase();  // asking again is free
   if (reply.has_rec_lefttimes()) data.NotationRemainNum = reply.rec_lefttimes();
   if (reply.has_rec_usetimes()) data.NotationUseNum = reply.rec_usetimes();
   Log::Info(u"rec_lefttimes=%1 rec_usetimes=%2"_s.arg(data.NotationRemainNum).arg(data.NotationUseNum));

@@ -38,9 +38,8 @@ void TakeAllowance(KaiRoFuPanData& review, int left, int used) {
   review.recUsedCount = used;
 }
 
-// Before the service has told the allowance there is no count to show.
 QString RecommendationCountText(const KaiRoFuPanData& review) {
-  const int total = review.GetTotalCount();
-  const QString count = total > 0 ? u"%1/%2"_s.arg(review.recUsedCount).arg(total) : QString();
-  return LanguageManager::Inst().GetText(u"KairoTuJian_Count"_s, MakeArgs(count)).trimmed();
+  const QString own = u"%1/%2"_s.arg(review.recUsedCount).arg(review.GetTotalCount());
+  return LanguageManager::Inst().GetText(
+      u"KairoTuJian_Count"_s, MakeArgs(review.HasFuPanData() ? own : FreeRecommendation::AllowanceText()));
 }

@@ -115,7 +115,10 @@ void GamingTryGo::GetKaiRoStoneRsp(int hand, const FreeRecommendation::Reply& re
   if (!advice.branch) return FreeRecommendation::TellBusy();
 
   advice.branch->_branchRound = hand;
-  TakeAllowance(*room->fuPanData, reply.rec_lefttimes(), reply.rec_usetimes());
+  if (room->fuPanData->HasFuPanData())
+    TakeAllowance(*room->fuPanData, reply.rec_lefttimes(), reply.rec_usetimes());
+  else
+    FreeRecommendation::TakeAllowance(reply);
   SetKairoBtnDes();
   _mapInfo = {advice.branch, 0, ChangeMapInfo::AiLine, advice.winRate, advice.score};
   SetJPos(_mapInfo);

@@ -92,7 +92,7 @@ class UIResultPhoto : public PhotoPane, public IBoard, public IBookPlayer {
   // In ui_result_photo_recommend.cpp.
   void OnKairoTJClick();
   void GetKaiRoStoneReq();
-  void GetKaiRoStoneRsp(const FreeRecommendation::Reply& reply);
+  void GetKaiRoStoneRsp(const QString& asked, const FreeRecommendation::Reply& reply);
   void ShowRecommendation();
   QString RecommendationText() const;
   void RefreshKairoCount();

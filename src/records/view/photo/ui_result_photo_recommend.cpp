@@ -31,10 +31,10 @@ void UIResultPhoto::GetKaiRoStoneReq() {
   advisor_.Ask(FreeRecommendation::About(proto::kairo::CLIENT_TYPE_PHOTO,
                                          CSGF::ChessData2SGF_UTF8(record, _room->Game()),
                                          static_cast<int>(stones.size()) + askedRound_, PhotoQipuCreateTime),
-               std::bind_front(&UIResultPhoto::GetKaiRoStoneRsp, this));
+               std::bind_front(&UIResultPhoto::GetKaiRoStoneRsp, this, _room->GetBoardPiecesStr()));
 }
 
-void UIResultPhoto::GetKaiRoStoneRsp(const FreeRecommendation::Reply& reply) {
+void UIResultPhoto::GetKaiRoStoneRsp(const QString& asked, const FreeRecommendation::Reply& reply) {
   constexpr int kMostMoves = 10;
   const auto advice = KairoRecommendRspInfo::Read(QString::fromStdString(reply.result()));
   if (advice.result != 0) {
@@ -54,16 +54,17 @@ void UIResultPhoto::GetKaiRoStoneRsp(const FreeRecommendation::Reply& reply) {
   _state = state;
 
   FreeRecommendation::TakeAllowance(reply);
-  ShowRecommendation();
   RefreshKairoCount();
+  kairoLabel->SetText(RecommendationText());
+  if (_room->GetBoardPiecesStr() == asked) return ShowRecommendation();
+  // What he has tried meanwhile stays.
+  UIManager::Inst().ShowFloatOnTip(u"澄弈推荐已收到，结束试下后可以查看"_s);
 }
 
 void UIResultPhoto::ShowRecommendation() {
   constexpr int kMergedIntoTheLine = 3;
-  // Stones that were put while the answer was on its way aren't part of what was asked.
-  _room->EndTry();
+  _room->EndTry();  // the moves that had been tried when it was asked for are in the record
   StartTry();
-  kairoLabel->SetText(RecommendationText());
   kairoObj->Show();
   _room->StartTry(*_state->branch, kMergedIntoTheLine);
   _room->StartTryRound(1);
