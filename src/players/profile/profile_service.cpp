@@ -19,6 +19,7 @@
 #include "players/profile/player_nick_manager.h"
 #include "state/user_info_data.h"
 #include "ui/kit/ui_part.h"
+#include "ui/shell/awaited_page.h"
 #include "ui/tips/talk.h"
 #include "ui/ui_manager.h"
 
@@ -59,6 +60,13 @@ constexpr Fields<int> kNumbers[] = {
     {"cond4", &User::condition4},
 };
 
+// How many more for a step of one grade. One that is earned waits while two are in reach (0); then the next
+// result of its kind brings it.
+int ForOneGrade(const QString& results, int games, int wanted, int forTwo, QChar kind) {
+  const bool isEarned = wanted > 0 && UIHelper::GetCharCount(results.right(games), kind) >= wanted;
+  return isEarned ? forTwo == 0 : UIHelper::GetUpDownNum(results, games, wanted, kind);
+}
+
 // `results` holds "1" for a win and "0" for a loss, the oldest first.
 void TakeResults(const QString& results, User& player) {
   player.recent.clear();
@@ -69,10 +77,10 @@ void TakeResults(const QString& results, User& player) {
   player.nCondition = {};
   if (player.grade_old > kTopGrade) return;
   const UIHelper::GradeConditon rule = UIHelper::GetGradeConditon(player.grade_old);
-  player.nCondition = {UIHelper::GetUpDownTwoGrade(results, rule.basic, rule.up1, '1'),
-                       UIHelper::GetUpDownNum(results, rule.basic, rule.up2, '1'),
-                       UIHelper::GetUpDownNum(results, rule.basic, rule.down2, '0'),
-                       UIHelper::GetUpDownTwoGrade(results, rule.basic, rule.down1, '0')};
+  const int upTwo = UIHelper::GetUpDownTwoGrade(results, rule.basic, rule.up1, '1');
+  const int downTwo = UIHelper::GetUpDownTwoGrade(results, rule.basic, rule.down1, '0');
+  player.nCondition = {upTwo, ForOneGrade(results, rule.basic, rule.up2, upTwo, '1'),
+                       ForOneGrade(results, rule.basic, rule.down2, downTwo, '0'), downTwo};
 }
 
 QString Escaped(const QString& value) {
@@ -169,9 +177,9 @@ UserPtr ProfileService::GetUserInfoAvatar(const QString& searchKey, DstEnum kind
 
 void ProfileService::ShowUserInfoPanel(const QString& searchKey, DstEnum kind, UserCallBack callback) {
   Get(Query(searchKey, kind, true), this,
-      [this, callback = std::move(callback), isAsked = PersonsAct::IsOpen(), number = ++panelsAsked_](
-          int code, const QString& reply) {
-        if (number != panelsAsked_) return;  // somebody else has been asked for since
+      [this, callback = std::move(callback), isAsked = PersonsAct::IsOpen(), number = ++panelsAsked_,
+       page = AwaitedPage()](int code, const QString& reply) {
+        if (number != panelsAsked_ || !page.MayOpen()) return;  // somebody else has been asked for since
         std::optional<PersonsAct> act;
         if (isAsked) act.emplace();  // the profile takes the keyboard
         ShowUserInfo(code, reply, callback);
