@@ -57,13 +57,13 @@ void LookWhetherMade(Asked change) {
   constexpr double kPatience = 12;  // a server that is slow, but answers, should be heard
   FrameLoop& loop = FrameLoop::Inst();
   if (change.lookUntil == 0) change.lookUntil = loop.Time() + kPatience;
-  if (loop.Time() >= change.lookUntil) return EndRingInSilence();
-  UIManager::Inst().ShowLoadRing(2 * kPatience);  // the answer, or its time-out, ends it
+  const double left = change.lookUntil - loop.Time();
+  if (left <= 0) return TellFailure();
   change.list = FollowStateReqType::Doubt;
   if (ChannelMgr::Inst().FGWChannelIsConnected())
     return FriendReqCommand::Inst().SendMsgToGameSvr(friends::MTID_FETCH_FOLLOW_LIST,
                                                      OwnRequest<friends::FetchFollowUidListStateRequest>(),
-                                                     std::make_shared<Asked>(change), kPatience);
+                                                     std::make_shared<Asked>(change), left);
   loop.After(&FriendDataManager::Inst(), 0.5, [change, self = UserInfoData::Inst().Self->uid] {
     if (self == UserInfoData::Inst().Self->uid) LookWhetherMade(change);
   });

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/frame_loop.h"
 #include "foundation/msgs.h"
 #include "foundation/session.h"
 #include "net/gateway/fake_gateway.h"
@@ -8,6 +9,7 @@
 #include "players/friends/friend_svr.h"
 #include "players/players_services.h"
 #include "state/user_info_data.h"
+#include "ui/ui_manager.h"
 
 namespace {
 
@@ -91,9 +93,13 @@ TEST_F(Friends, WithoutAnAnswerTheListTellsWhetherSomebodyIsFollowed) {
   Msgs::Inst().Reg("MTID_SC_ADD_FRIEND", &owner_, [&](const Args&) { ++followed; });
   FriendReqCommand::Inst().AddFollow(5);
   // The first look at the list gets lost too, with a link that is made anew.
-  for (const int id : {MTID_ADD_FOLLOW, MTID_FETCH_FOLLOW_LIST})
+  for (const int id : {MTID_ADD_FOLLOW, MTID_FETCH_FOLLOW_LIST}) {
     gateway_.Answer(ConstCfg::SVR_TYPE_FRIEND_SVR, id, AddFollowResponse(), FgwNetEvents::OverTime);
+    FrameLoop::Inst().TickSeconds(5);
+  }
   ASSERT_EQ(gateway_.Count(MTID_FETCH_FOLLOW_LIST), 2);
+  EXPECT_LT(gateway_.sent[2].timeOut, gateway_.sent[1].timeOut) << "it would never be told to have failed";
+  EXPECT_FALSE(UIManager::Inst().LoadRing()->IsShown()) << "a game may be going on";
   EXPECT_EQ(followed, 0);
   AnswerList(gateway_.sent.back(), 5);
   EXPECT_EQ(followed, 1);
