@@ -69,7 +69,7 @@ void PrivateChatCommand::GetChatRequest(qint64 below) {
 }
 
 void PrivateChatCommand::AlreadyReadRequest(const privatechat::AlreadyReadRequest& request) {
-  SendPrivateRequest(privatechat::MTID_ALREADY_READ, request, {.partner = request.other_uid()});
+  AskPrivateServer(privatechat::MTID_ALREADY_READ, request);
 }
 
 void PrivateChatCommand::DelChatRequest(const privatechat::DelChatRequest& request) {

@@ -109,7 +109,9 @@ void PrivateChatMsg::GetChatOneRsp(const privatechat::GetChatResponse& reply, co
   const qint64 partner = reply.target_info().has_uid() ? reply.target_info().uid() : asked.partner;
   if (partner == 0) return;
   ShortMessageData& store = ShortMessageData::Inst();
-  if (asked.below != 0) return store.AddEarlier(partner, asked.below, reply.chat_info());
+  const bool isLate = asked.partner == 0;  // then only the messages tell where they belong
+  if (asked.below != 0 || (isLate && store.IsEarlier(partner, reply.chat_info())))
+    return store.AddEarlier(partner, reply.chat_info());
   store.TakeNewest(partner, reply.chat_info());
   std::for_each(reply.chat_info().rbegin(), reply.chat_info().rend(), SettleLost);  // the oldest first
   if (!reply.has_target_info() || partner != store.curChatid) return;               // not shown, so not read

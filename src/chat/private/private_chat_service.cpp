@@ -11,12 +11,15 @@
 #include "net/codec/net_message.h"
 #include "net/gateway/channel_mgr.h"
 
+static PrivateRequest AskedBy(const FgwReply& reply) {
+  const auto* request = static_cast<const PrivateRequest*>(reply.context.get());
+  return request ? *request : PrivateRequest();
+}
+
 template <class Message, class... Request>
 static void ApplyPrivateReply(const FgwReply& reply, void (*handler)(const Message&, Request...)) {
-  const auto* request = static_cast<const PrivateRequest*>(reply.context.get());
-  [[maybe_unused]] const PrivateRequest asked = request ? *request : PrivateRequest();
   if (const auto message = NetMessage::DecodeProto<Message>(reply.body))
-    handler(*message, static_cast<Request>(asked)...);
+    handler(*message, static_cast<Request>(AskedBy(reply))...);
 }
 
 static void KeepLost(const PrivateRequest& request) {
@@ -36,7 +39,9 @@ static void OnPrivateSilence(int messageId, PrivateRequest request) {
   }
   if (!isOnline) return;
   if (request.repeat) request.repeat();
-  if (messageId == MTID_DELCHAT) PrivateChatCommand::GetChatUserRequest();  // it shows whether he is gone
+  if (messageId != MTID_DELCHAT) return;
+  PrivateChatCommand::GetChatUserRequest();  // it shows whether he is gone
+  PrivateChatCommand::GetUnreadCountRequest();
 }
 
 // The history that a line was looked for in has come.
@@ -49,8 +54,7 @@ void PrivateChatService::PrivateChatServiceProcess(const FgwReply& reply) {
   using namespace proto::privatechat;
   const QString arrival = u"PrivateChatService PrivateChatServiceProcess msgID: %1"_s.arg(reply.messageId);
   if (reply.result != 0) {
-    if (const auto* request = static_cast<const PrivateRequest*>(reply.context.get()))
-      OnPrivateSilence(reply.messageId, *request);
+    OnPrivateSilence(reply.messageId, AskedBy(reply));
     const QString name = QString::fromStdString(PRICHAT_MSG_ID_Name(reply.messageId));
     return Log::Error(MT::Chat, arrival + u" proto: %1 result: %2"_s.arg(name).arg(reply.result));
   }
@@ -64,8 +68,7 @@ void PrivateChatService::PrivateChatServiceProcess(const FgwReply& reply) {
       return ApplyPrivateReply(reply, PrivateChatMsg::GetChatUserListRsp);
     case MTID_GET_CHAT:
       ApplyPrivateReply(reply, PrivateChatMsg::GetChatOneRsp);
-      if (const auto* request = static_cast<const PrivateRequest*>(reply.context.get()))
-        if (request->line.id) OnLookedFor(*request);
+      if (const PrivateRequest asked = AskedBy(reply); asked.line.id) OnLookedFor(asked);
       return;
     case MTID_ALREADY_READ:
       return ApplyPrivateReply(reply, PrivateChatMsg::AlreadyReadRsp);

@@ -37,6 +37,20 @@ TEST_F(PrivateChat, LateAnswersStayWithThePartnerTheyWereAskedAbout) {
   Session::Inst().LogOut();
 }
 
+TEST_F(PrivateChat, WhatIsReadOrDeletedStaysSoWhenNoAnswerComes) {
+  using namespace proto::privatechat;
+  ShortMessageData& store = ShortMessageData::Inst();
+  store.curChatid = kAnn;
+  store.dicChatPlayers[kAnn];
+  store.MarkRead(kAnn);
+  Lose(FakeGateway::Sent(gateway->sent.back()));
+  EXPECT_EQ(gateway->Count(MTID_ALREADY_READ), 2);
+  store.DeletePrivateUser();
+  Lose(FakeGateway::Sent(gateway->sent.back()));
+  EXPECT_EQ(gateway->Count(MTID_DELCHAT), 1) << "something new may have come from him";
+  for (const int look : {MTID_GET_CHATUSER, MTID_GET_UNREAD_COUNT}) EXPECT_EQ(gateway->Count(look), 1);
+}
+
 TEST_F(PrivateChat, ADeletedPartnerCountsAgainAfterThreeMinutes) {
   ShortMessageData& store = ShortMessageData::Inst();
   qint64 now = 100;

@@ -1,6 +1,7 @@
 #include "chat/private/short_message_data.h"
 
 #include <algorithm>
+#include <limits>
 #include <optional>
 
 #include "chat/lost_lines.h"
@@ -184,11 +185,12 @@ bool ShortMessageData::AddToHistory(const Message& chat) {
   return true;
 }
 
-// What came after the page was made stays, and so do earlier pages that it joins.
+// What came after the page was made stays, and so do earlier pages that it joins. An empty one says that the
+// conversation has been deleted.
 void ShortMessageData::TakeNewest(qint64 partner, const Page& page) {
   History& history = dicChatPlayers[partner];
   const bool isWhole = page.size() < PrivateChatCommand::kPage;
-  const qint64 newest = page.empty() ? 0 : page.begin()->chat_id(),
+  const qint64 newest = page.empty() ? std::numeric_limits<qint64>::max() : page.begin()->chat_id(),
                oldest = page.empty() ? 0 : page.rbegin()->chat_id();
   const bool joins = !isWhole && std::ranges::count(history, oldest, &Message::chat_id) > 0;
   std::erase_if(history, [&](const Message& held) {
@@ -201,9 +203,16 @@ void ShortMessageData::TakeNewest(qint64 partner, const Page& page) {
   if (!isWhole && !joins) whole_.erase(partner);
 }
 
-void ShortMessageData::AddEarlier(qint64 partner, qint64 below, const Page& page) {
+bool ShortMessageData::IsEarlier(qint64 partner, const Page& page) const {
+  const auto loaded = dicChatPlayers.find(partner);
+  return loaded != dicChatPlayers.end() && !loaded->second.empty() && !page.empty() &&
+         page.begin()->chat_id() < loaded->second.front().chat_id();
+}
+
+void ShortMessageData::AddEarlier(qint64 partner, const Page& page) {
   History& history = dicChatPlayers[partner];
-  if (history.empty() || history.back().chat_id() != below) return;  // loaded anew meanwhile
+  if (!page.empty() && (history.empty() || page.begin()->chat_id() >= history.back().chat_id()))
+    return;  // it was asked for twice
   history.insert(history.end(), page.begin(), page.end());
   if (page.size() < PrivateChatCommand::kPage) whole_.insert(partner);
   emit EarlierCame(partner, page.size());

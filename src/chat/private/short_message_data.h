@@ -58,7 +58,8 @@ class ShortMessageData : public QObject, public SingletonBase<ShortMessageData> 
   bool AddToHistory(const Message& chat);                    // if that is loaded, and doesn't have it
   using Page = google::protobuf::RepeatedPtrField<Message>;  // the newest first
   void TakeNewest(qint64 partner, const Page& page);
-  void AddEarlier(qint64 partner, qint64 below, const Page& page);
+  bool IsEarlier(qint64 partner, const Page& page) const;  // than the newest that is loaded
+  void AddEarlier(qint64 partner, const Page& page);
   void UpadateMessageList(const Message& chat, bool alreadyRead);
   static qint64 PartnerOf(const Message& chat);
 

@@ -187,6 +187,12 @@ TEST_P(ChatDrawn, TheLobbyStaysAtItsEndUnlessTheReaderHasScrolledUp) {
   Settle();
   EXPECT_TRUE(list->property("atYEnd").toBool());
   EXPECT_FALSE(view->LobbyChat->ButtonUnRead->Visible());
+
+  ChatRows& rows = *view->LobbyChat->mLoopListView;
+  rows.ToEarliest();
+  rows.InsertAll(0, std::vector(20, rows.Row(0)));
+  Settle();
+  EXPECT_EQ(rows.FirstSeen(), 19) << "earlier lines come in above what is being read";
 }
 
 TEST_P(ChatDrawn, WhatIsTypedInAConversationNeverReachesTheLobby) {

@@ -315,25 +315,34 @@ TEST_F(ChatRules, AHistoryGrowsAtItsTopUntilItIsWhole) {
   GivePartners({7});
   view.switchPage->Toggle(1)->Press();
   PrivateUserChatPanel& talk = *view.PrivateChat->talk;
-  const auto answer = [&](int first, int last) {
+  const auto answer = [&](int first, int last, bool isLate = false) {
     GetChatResponse history;
     history.mutable_target_info()->set_uid(7);
     for (int id = last; id >= first; --id)
       *history.add_chat_info() = Letter(id, 7, kSelf, std::to_string(id));
     const auto asked = std::find_if(gateway->sent.rbegin(), gateway->sent.rend(),
                                     [](const auto& sent) { return sent.messageId == MTID_GET_CHAT; });
-    Answer(FakeGateway::Sent(*asked), history);
+    FakeGateway::Sent sent = *asked;
+    if (isLate) sent.context.reset();
+    Answer(sent, history);
   };
   answer(111, 160);
   talk.mLoopListView->PullDown();
   EXPECT_EQ(gateway->Last<GetChatRequest>(MTID_GET_CHAT).last_chat_id(), 111);
-  answer(101, 110);
+  talk.mLoopListView->SetScrolledUp(true);
+  for (const bool isLate : {true, true, false}) answer(101, 110, isLate);  // it was asked for again
+  ShortMessageData::Inst().GetShorMessages();
+  answer(111, 160);
+  EXPECT_TRUE(talk.mLoopListView->ScrolledUp()) << "nothing new has come, so he reads on";
   EXPECT_EQ(talk.mLoopListView->Count(), 60);
   EXPECT_EQ(Texts(talk.mLoopListView).front(), "101");
   EXPECT_FALSE(talk.btnEarlier->Visible());
   ShortMessageData::Inst().GetShorMessages();
   answer(112, 161);
   EXPECT_EQ(talk.mLoopListView->Count(), 61) << "what was loaded stays where the newest page joins it";
+  ShortMessageData::Inst().GetShorMessages();
+  answer(1, 0);
+  EXPECT_EQ(talk.mLoopListView->Count(), 0) << "it was deleted, and only the answer to that got lost";
   view.EndLife();
 }
 

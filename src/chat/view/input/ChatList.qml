@@ -24,6 +24,25 @@ AppList {
     notePlace()
   }
 
+  // What was said before comes in above the first row. The last of it is shown then, and below it what was being read.
+  property int earlier: 0
+  Timer {
+    id: toEarlier
+    interval: 0
+    onTriggered: {
+      if (root.rows.scrolledUp) root.positionViewAtIndex(root.earlier - 1, ListView.Beginning)
+      root.earlier = 0
+    }
+  }
+  Connections {
+    target: root.part
+    function onRowsInserted(parent, first, last) {
+      if (first > 0 || root.contentY > root.originY) return
+      root.earlier += last + 1
+      toEarlier.restart()
+    }
+  }
+
   keyNavigationEnabled: false
   Keys.onUpPressed: scrollBy(-60)
   Keys.onDownPressed: scrollBy(60)

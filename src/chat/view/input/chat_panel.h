@@ -26,6 +26,10 @@ class ChatRows : public UIRows {
     SetScrolledUp(false);
     ScrollToEnd();
   }
+  void ToEarliest() {  // what was said before comes in above it
+    ScrollTo(0, true);
+    SetScrolledUp(LastSeen() < Count() - 1);
+  }
 };
 
 // What every chat has: its rows, a field that shows faces, the face picker, the quick words, and a menu. A
@@ -66,8 +70,7 @@ class ChatPanel : public UIControllerBase {
   // stands there. What has left it again was sent once more, or isn't wanted.
   virtual QString Place() const { return {}; }  // as LostLines knows it; empty: it keeps none
   void OfferLost();
-  void OnNewPlace(
-      bool keepsTyped);  // the field is another chat's from now on; else what was typed waits there
+  void OnNewPlace(bool keepsTyped);  // the field is another chat's now; what was typed comes along or waits
   std::optional<LostLines::Line> TakeLost(const QString& content);  // that is sent once more
   void Refuse(const QString& why);
   bool IsRefusing();

@@ -217,9 +217,8 @@ void PageGamingChat::OnBtnSendClick() {
   };
   if (isRoomClosed) return drop(u"房间已关闭"_s);
   if (text.isEmpty()) return drop(u"不能发送空白消息"_s);
-  if (FrameLoop::Inst().Time() - timeinterval < kPauseBetweenLines) {
+  if (FrameLoop::Inst().Time() - timeinterval < kPauseBetweenLines)
     return UIManager::Inst().ShowCommonTipSmall(u"请不要频繁发言"_s);  // he may say it in a moment
-  }
   if (IsOffline()) return;
   timeinterval = FrameLoop::Inst().Time();
   if (text == lastSaid && !IsModerator()) {

@@ -23,6 +23,7 @@ PrivateUserChatPanel::PrivateUserChatPanel(QObject* parent) : ChatPanel(parent) 
   mLoopListView->OnPullDown(this, [this] { btnEarlier->Press(); });
   btnEarlier->OnClick(this, [this] {
     btnEarlier->Await(ChannelMgr::kTimeOut);
+    mLoopListView->ToEarliest();
     ShortMessageData::Inst().GetEarlierMessages();
   });
   btnEarlier->Hide();
@@ -67,7 +68,10 @@ void PrivateUserChatPanel::SelectFirst() {
 void PrivateUserChatPanel::OpenChat(const ShortMessageData::TargetInfo& partner) {
   const bool isAnother = partner.uid() != curChatPlayer.uid();
   curChatPlayer = partner;
-  if (isAnother) OnNewPlace(false);
+  if (isAnother) {
+    mLoopListView->SetScrolledUp(false);
+    OnNewPlace(false);
+  }
   textTitle->SetText(PeerName(partner.nickname()));
   if (partner.has_uid()) {
     const auto take = [this, uid = partner.uid()](const QString& name) {
@@ -108,8 +112,10 @@ void PrivateUserChatPanel::RefreshList() {
   mLoopListView->SetEmptyText(isAwaited ? u"消息没有加载出来，请稍后再试"_s : QString());
   FrameLoop::Inst().After(
       this, 2 * ChannelMgr::kTimeOut, [this] { mLoopListView->SetLoading(false); }, u"history"_s);
+  const int before = mLoopListView->Count();
   mLoopListView->Fill(history ? Rows(static_cast<int>(history->size())) : std::vector<QVariantMap>());
-  mLoopListView->ToLatest();
+  // Who reads on further up stays there when nothing has come, as after a cut link.
+  if (!mLoopListView->ScrolledUp() || mLoopListView->Count() != before) mLoopListView->ToLatest();
   OfferEarlier();
 }
 

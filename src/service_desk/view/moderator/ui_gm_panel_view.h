@@ -75,7 +75,7 @@ class UIGMPanelView : public UIBase {
   void OnPardon();
   void OnRecordSearch();
   void FollowToday();
+  void OnOpLog(const Args& args);
 
   QString endOfToday_;  // as 到 shows it until another time is chosen
-  void OnOpLog(const Args& args);
 };

@@ -26,7 +26,10 @@ void SupportChatPanel::RegEvent() {
     Log::Info(MT::Chat, u"---------------------------到顶了--------------"_s);
     btnEarlier->Press();
   });
-  btnEarlier->OnClick(this, [this] { GetHistoryChat(); });
+  btnEarlier->OnClick(this, [this] {
+    mLoopListView->ToEarliest();
+    GetHistoryChat();
+  });
   OfferQuickWords(true, [this](const QString& word) { SendMessage(UIHelper::ChatFaceNewToOld(word)); });
   Msgs& msgs = Msgs::Inst();
   msgs.Reg(eEventType::OnFGWChannelConnected, this, [this](const Args&) { GetMissedChat(); });

@@ -57,6 +57,7 @@ ListView {
     function onScrollRequested(index, atTop, seconds) {
       if (index < 0) { root.atEnd = true; return toEnd.restart() }
       ends.glide(() => root.positionViewAtIndex(index, atTop ? ListView.Beginning : ListView.Contain), seconds)
+      root.atEnd = root.atYEnd
     }
   }
   AppListEnds { id: ends; list: root; part: root.part; count: root.count; emptyText: root.emptyText; pullable: root.pullable }
