@@ -293,6 +293,11 @@ TEST_F(WholeGame, ARatedWinPromotesAndTheRematchSurvivesACut) {
   snow_.client.WaitGone("UIGamingLive");
   snow_.client.Wait("UIMainPage.textPlayerGrade.text", "14级");
   snow_.client.Wait("UIMainPage.textWon.text", QString::number(wins + 1));
+
+  GameServer::Of(service_).Advance(3600);  // nobody needs the room any more
+  moon_.client.Press("UIGamingEnd.rematch.btnContinue");
+  moon_.client.AnswerTip("房间不存在了");
+  moon_.client.Wait("window.awaited", "(?!.*31000:).*");  // it isn't asked for again
 }
 
 }  // namespace

@@ -231,8 +231,12 @@ TEST_F(Race, Invited) {
   moon_->Wait(kRoom + "btnCancelOther.visible", "true", 30);
   snow_->Wait(kRoom + "itemPlayer[1].textName.text");
   Look("room");
+  moon_->Ask({"show", "UIMainPage"});
+  moon_->PressDoor("BtnExchange");
+  moon_->Wait("UIShop");
   snow_->Press(kRoom + "btnBegin");
   for (Racer* racer : {&moon_, &snow_}) (*racer)->Wait("UIGamingLAD");
+  moon_->WaitGone("UIShop");  // the race can be seen
   for (Racer* racer : {&moon_, &snow_}) AwaitQuestion(*racer, 1);
   Solve(snow_);
   Fail(moon_);

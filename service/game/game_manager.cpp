@@ -50,7 +50,7 @@ class GameManager {
   void AddInvitations();
   QueryGameLockResponse LockOf(qint64 uid) const;
   void Match(qint64 uid, const FieldCfg& field);
-  void CallOff(qint64 uid);
+  void CallOff(qint64 uid, InviteType type);
   void CallTheHouse(qint64 uid, int fieldId, int attempt);
   int Invite(qint64 inviter, const InvitePlayerRequest& request, qint64* session);
   void TakeAnswer(const Call& call, const GameRuleAnswerRequest& request, int patience);
@@ -175,7 +175,7 @@ void GameManager::AddMatching() {
   On<AutoInviteCancelRequest, AutoInviteCancelResponse>(
       RM_AUTO_INVITE_CANCEL_REQUEST, [this](const Call& call, const auto&, auto& response) {
         waiting_.erase(call.uid);  // also comes when a game has begun, and then finds nothing
-        CallOff(call.uid);
+        CallOff(call.uid, IT_AUTO);
         response.set_result(0);
       });
 }
@@ -194,20 +194,23 @@ void GameManager::Match(qint64 uid, const FieldCfg& field) {
     });
 }
 
-// Who leaves the search before he has come into the room doesn't play. The other one goes on looking.
-void GameManager::CallOff(qint64 uid) {
+// Who leaves the search, or withdraws his invitation, before he has come into the room doesn't play. Who was
+// found by a search goes on looking.
+void GameManager::CallOff(qint64 uid, InviteType type) {
   const auto room = games_->RoomOf(uid);
-  if (!room || room->State() != RGS_READY || room->GetSetup().inviteType != IT_AUTO) return;
+  if (!room || room->State() != RGS_READY || room->GetSetup().inviteType != type) return;
   GameRoom::Seat& seat = *room->SeatOf(uid);
   if (seat.isReady) return;
-  room->Advance(60);  // nobody waits that long for a player
+  room->Advance(60);   // nobody waits that long for a player
+  games_->Advance(0);  // the other one hears at once that there is no room
   const GameRoom::Seat& other = room->Other(seat);
-  if (!other.house && service_->IsOnline(other.uid)) Match(other.uid, room->GetSetup().field);
+  if (type == IT_AUTO && !other.house && service_->IsOnline(other.uid))
+    Match(other.uid, room->GetSetup().field);
 }
 
 void GameManager::CallTheHouse(qint64 uid, int fieldId, int attempt) {
   const auto waiting = waiting_.find(uid);
-  if (waiting == waiting_.end() || waiting->second.attempt != attempt) return;
+  if (waiting == waiting_.end() || waiting->second.attempt != attempt || games_->IsBusy(uid)) return;
   const FieldCfg& field = *games_->Fields().Find(fieldId);
   const qint64 opponent = games_->FindHousePlayer(service_->players().Find(uid)->grade);
   if (opponent) return Enter({0, {uid, opponent}, RuleOf(field), IT_AUTO, field});
@@ -238,6 +241,10 @@ void GameManager::AddInvitations() {
           Push(invitation.invitee, RM_INVITE_PLAYER_CANCEL_NOTIFY, notify);
           return true;
         });
+        const auto room = games_->RoomOf(call.uid);
+        if (!room || room->GetSetup().players[0] != call.uid) return;  // he follows another's invitation
+        if (!request.session_id() || request.session_id() == room->GetSetup().invitation)
+          CallOff(call.uid, IT_MANUAL);
       });
   service_->OnCall(ConstCfg::GAME_SVR_MGR, GC_GAME_RULE_ANSWER_REQUEST, [this](const Call& call) {
     const auto request = NetMessage::DecodeProto<GameRuleAnswerRequest>(call.body);
@@ -344,7 +351,7 @@ void GameManager::Answer(qint64 uid, qint64 session, bool accept) {
   InvitePlayerNotify notify;
   notify.set_result(accept ? 0 : NEC_INVITE_DENIED);
   Push(invitation.inviter, RM_INVITE_PLAYER_NOTIFY, notify);
-  if (accept) Enter({0, {invitation.inviter, uid}, invitation.rule, IT_MANUAL, {}});
+  if (accept) Enter({0, {invitation.inviter, uid}, invitation.rule, IT_MANUAL, {}, session});
 }
 
 }  // namespace

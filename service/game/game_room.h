@@ -47,7 +47,7 @@ class GameRoom : public std::enable_shared_from_this<GameRoom> {
     Question answered = Question::None;                       // the last one that he has answered
     bool missedQuestion = false;                              // it was asked while he was away
     std::function<void()> tellRefusal;                        // of his own question, while he was away
-    bool isElsewhere = false;                                 // in another game
+    bool isElsewhere = false;                                 // in another game, or a race
     int absences = 0, takeBacks = 0, draws = 0, counts = 0, passes = 0, judgements = 0;  // used so far
     int takeBackQuestions = 0;  // also those that were refused
     bool passesFreely = false;  // the other one has refused a count, and plays on alone
@@ -60,6 +60,7 @@ class GameRoom : public std::enable_shared_from_this<GameRoom> {
     proto::game::GameRule rule;
     proto::game::InviteType inviteType = proto::game::IT_AUTO;
     proto::game::FieldCfg field;
+    qint64 invitation = 0;  // its number, if it came of one
   };
 
   GameRoom(Service& service, GnuGo& engine, Setup setup);
@@ -89,7 +90,7 @@ class GameRoom : public std::enable_shared_from_this<GameRoom> {
   void Return(Seat& seat);  // and there again
   void GoDown(double seconds);
   void Judge(StoneColor winner) { End(winner, KOBAChess::EER_ADMIN_JUDGE); }  // by a moderator
-  void GoElsewhere(Seat& seat);                                               // to his next game
+  void GoElsewhere(Seat& seat);                                               // to his next game, or a race
   void Flush();
   // They hear, after the players, what both are told and who is away.
   std::vector<std::function<void(int messageId, const google::protobuf::MessageLite&)>> witnesses;

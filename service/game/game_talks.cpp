@@ -290,7 +290,7 @@ void GameRoom::AskVerdict(Seat& seat, std::function<void(int)> answer) {
 // --- another game ---
 
 int GameRoom::AskRematch(Seat& seat, const ContinueGameRequest&) {
-  if (state_ != proto::room::RGS_FREE) return kRefused;
+  if (state_ != proto::room::RGS_FREE || seat.isElsewhere) return kRefused;
   if (IsAskedAgain(seat, Question::Rematch)) return 0;
   if (question_.what == Question::Rematch) {  // both want it
     Settle(true);

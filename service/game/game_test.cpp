@@ -412,6 +412,40 @@ TEST_F(GameTest, InvitationsAreRefusedWithdrawnOrImpossible) {
       NEC_MAKE_RULE_FAILED);
 }
 
+TEST_F(GameTest, AnInvitationCanBeWithdrawnUntilItsGameIsEntered) {
+  const auto withdraw = [this](qint64 session = 0) {
+    proto::room::InvitePlayerCancelRequest request;
+    if (session) request.set_session_id(session);
+    one_.Ask<proto::room::InvitePlayerCancelResponse>(kManager, proto::room::RM_INVITE_PLAYER_CANCEL_REQUEST,
+                                                      request);
+  };
+  EXPECT_EQ(Accept(two_, Invited(one_, two_)), 0);
+  Enter(two_);
+  withdraw();
+  EXPECT_FALSE(games_.IsPlaying(one_.uid) || games_.IsPlaying(two_.uid));
+
+  const qint64 earlier = Invited(one_, two_);
+  EXPECT_EQ(Accept(one_, Invited(two_, one_)), 0);
+  for (const qint64 session : {earlier, qint64(0)}) withdraw(session);
+  EXPECT_TRUE(games_.IsPlaying(one_.uid)) << "he has followed another's";
+  games_.Advance(60);
+
+  const qint64 last = Invited(one_, two_);
+  EXPECT_EQ(Accept(two_, last), 0);
+  withdraw(earlier);
+  EXPECT_TRUE(games_.IsPlaying(one_.uid)) << "said again, as its answer was lost";
+  withdraw(last);
+  EXPECT_FALSE(games_.IsPlaying(one_.uid));
+  two_.Send(kGame, GC_READY_REQUEST, GiveUpRequest());
+  EXPECT_EQ(two_.Hear<GameRoomOpErrorCode>(GS_OP_ERROR).error_code(), NEC_ROOM_NOT_EXIST)
+      << "or he would wait in silence";
+
+  EXPECT_EQ(Accept(two_, Invited(one_, two_)), 0);
+  Enter(one_);
+  withdraw();
+  EXPECT_TRUE(games_.IsPlaying(one_.uid) && games_.IsPlaying(two_.uid));
+}
+
 TEST_F(GameTest, SittingDownEndsTheInvitationsOfBothPlayers) {
   Gamer inviter(service_, 10003), invitee(service_, 10004);
   ASSERT_TRUE(inviter.Connect() && invitee.Connect());
@@ -446,11 +480,17 @@ TEST_F(GameTest, ASecondInvitationEndsTheWaitForTheFirst) {
 }
 
 TEST_F(GameTest, NobodyIsDrawnOutOfARace) {
+  Match();
+  one_.Tell(GC_GIVE_UP_REQUEST);
+  ASSERT_EQ(one_.Tell(GC_CONTINUE_GAME_REQUEST), 0);
   const qint64 earlier = Invited(one_, two_);
   ldvs::GameRule race;
   race.set_question_num(2);
   race.set_each_time_s(60);
   BattleServer::Of(service_).Open({0, 1, race, {two_.uid, 10003}, {}});
+  EXPECT_FALSE(one_.Hear<ContinueGameResultNotify>(GC_CONTINUE_GAME_RESULT_NOTIFY).accept());
+  EXPECT_EQ(one_.Tell(GC_CONTINUE_GAME_REQUEST), NEC_INVITE_TARGET_IN_GAME);
+  EXPECT_NE(two_.Tell(GC_CONTINUE_GAME_REQUEST), 0);
   EXPECT_EQ(Accept(two_, earlier), NEC_MAKE_RULE_FAILED);
   proto::room::InvitePlayerRequest request;
   request.set_invitee_uid(two_.uid);
@@ -464,6 +504,20 @@ TEST_F(GameTest, NobodyIsDrawnOutOfARace) {
   request.set_invitee_uid(one_.uid);
   EXPECT_EQ(invite(two_), NEC_INVITE_IN_GAME);
   EXPECT_FALSE(games_.IsPlaying(two_.uid));
+}
+
+TEST_F(GameTest, TheHouseLeavesAloneWhoHasBegunARace) {
+  QTemporaryDir folder;
+  Service service{ServiceOptions{0, 0, 0, folder.path(), 0.2}};
+  ASSERT_TRUE(service.Listen());
+  Gamer player(service, 10003);
+  ASSERT_TRUE(player.Connect());
+  ASSERT_EQ(AskMatch(player, kSmallField), 0);
+  ldvs::GameRule race;
+  race.set_question_num(2);
+  race.set_each_time_s(60);
+  BattleServer::Of(service).Open({0, 1, race, {player.uid}, {10004}});
+  EXPECT_FALSE(TestPlayer::Until([&] { return GameServer::Of(service).IsPlaying(player.uid); }, 500));
 }
 
 TEST_F(GameTest, AnInviterMayLoseHisLinkForAMomentButNotForGood) {

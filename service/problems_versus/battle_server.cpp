@@ -3,6 +3,7 @@
 
 #include "engine/literals.h"
 #include "net/messages/error.pb.h"
+#include "service/game/game_server.h"
 
 BattleServer& BattleServer::Of(Service& service) {
   BattleServer& server = service.State<BattleServer>();
@@ -11,8 +12,10 @@ BattleServer& BattleServer::Of(Service& service) {
 }
 
 BattleRoom& BattleServer::Open(BattleRoom::Setup setup) {
-  for (const qint64 uid : setup.players)
+  for (const qint64 uid : setup.players) {
     if (BattleRoom* last = RoomOf(uid)) last->Leave(uid);
+    if (const auto game = GameServer::Of(*service_).RoomOf(uid)) game->GoElsewhere(*game->SeatOf(uid));
+  }
   setup.id = ++lastId_;
   return rooms_.try_emplace(lastId_, *service_, std::move(setup)).first->second;
 }

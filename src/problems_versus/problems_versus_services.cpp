@@ -37,6 +37,7 @@ void ForgetBattles() {
   SkillManagerData::Inst().leftNumDic.clear();
   SkillManagerData::Inst().isCanUseDic.clear();
   FrameLoop::Inst().CancelAll(&GameSkillService::Inst());
+  FrameLoop::Inst().CancelAll(&GrinderQuestionGameSvrService::Inst());
 }
 
 }  // namespace

@@ -43,7 +43,7 @@ void InviteData::Init() {
   });
   connect(&Session::Inst(), &Session::LoggedOut, this, [this] {
     InviteSession = 0;
-    waits_ = false;
+    isWithdrawn = hasAccepted = waits_ = false;
     FrameLoop::Inst().Cancel(this, kByLink);
   });
 }
@@ -51,11 +51,13 @@ void InviteData::Init() {
 void InviteData::Begin(const QString& sharePlatform) {
   platform = sharePlatform;
   InviteSession = sharePlatform.isEmpty() ? 0 : kPlatformShare;
+  isWithdrawn = hasAccepted = false;
   waits_ = true;
   ++sent_;
 }
 
 void InviteData::Withdraw() {
+  isWithdrawn = true;
   const qint64 session = std::exchange(InviteSession, 0);
   if (!std::exchange(waits_, false) && session != 0)
     GameSvrMgrCommand::Inst().InvitePlayerCancelRequest(session);
@@ -67,7 +69,8 @@ FirstHearer InviteData::HearerOfAnswer() {
     const bool isLast = number == sent_, isWanted = isLast && waits_;
     if (isLast) waits_ = false;
     if (reply.result != 0) {
-      GameSvrMgrCommand::Inst().CancelLostInvitation([this, number] { return number != sent_; });
+      isWithdrawn |= isWanted;
+      if (isWithdrawn) GameSvrMgrCommand::Inst().CancelLostInvitation([this] { return !isWithdrawn; });
       return isWanted;
     }
     const auto answer = NetMessage::DecodeProto<proto::room::InvitePlayerResponse>(reply.body);

@@ -23,12 +23,16 @@ class InviteData : public QObject, public SingletonBase<InviteData> {
   static constexpr qint64 kPlatformShare =
       1;                     // the invitation is shared on a platform once it has its number
   qint64 InviteSession = 0;  // the last invitation's number; 0 until the server has given it
+  bool isWithdrawn = false;  // the last one, until the server has heard it
+  bool hasAccepted = false;  // another's since the last one was sent
   QString platform;          // "Sennet" or "Parlo"
   proto::room::GameRuleConfirmNotify confirmNotInfo;  // the last invitation sent
 
   void Begin(const QString& sharePlatform);  // a new one leaves now; empty: to a player in the game
   FirstHearer HearerOfAnswer();              // to the one that leaves now
   void Withdraw();                           // at once, or as soon as its number is known
+  // The other may have said yes before the server heard of the withdrawal.
+  bool IsCalledInVain() const { return isWithdrawn && !hasAccepted; }
 
   // --- by link, through a messenger ---
   void SendPlatInvt();  // only phones have a messenger

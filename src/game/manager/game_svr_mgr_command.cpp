@@ -97,9 +97,9 @@ void GameSvrMgrCommand::CancelLostInvitation(std::function<bool()> isMoot) {
 }
 
 void GameSvrMgrCommand::GameRuleAnswerRequest(bool accept, qint64 sessionId) {
+  if (accept) InviteData::Inst().hasAccepted = true;
   proto::room::GameRuleAnswerRequest request;
   request.set_accept(accept);
   request.set_session_id(sessionId);
-  Answers::Inst().Give<GameRuleAnswerResponse>(ConstCfg::GAME_SVR_MGR, ChannelMgr::kAnyServer,
-                                               GC_GAME_RULE_ANSWER_REQUEST, request);
+  Answers::Inst().Give(ConstCfg::GAME_SVR_MGR, ChannelMgr::kAnyServer, GC_GAME_RULE_ANSWER_REQUEST, request);
 }

@@ -135,9 +135,11 @@ void OnMatchingTimeOut(const AutoInviteTimeOutNotify& notify) {
 void OnEnterRoom(const EnterRoomNotify& notify) {
   if (!notify.has_result()) return;
   const int result = notify.result();
+  // He may have thought better of it before the server heard of that.
   const bool isMatched = notify.invite_type() == proto::game::IT_AUTO;
   if (result == 0 && isMatched && !GameSvrMgrCommand::Inst().IsMatching())
-    return GameSvrMgrCommand::Inst().ReqExitMatching();  // he left before the server heard of it
+    return GameSvrMgrCommand::Inst().ReqExitMatching();
+  if (result == 0 && !isMatched && InviteData::Inst().IsCalledInVain()) return;
   QString codeMsg;
   if (!UIManager::Inst().GetExistUIView(UIType::UIMatchGame))
     GameResultData::Inst().Reset();  // not matched: no field
@@ -215,7 +217,6 @@ void OnAnswered(const GameRuleAnswerResponse& reply) {
 
 // Messages that are only worth a line in the log.
 constexpr int kLoggedOnly[] = {RM_HEART_BEAT_REQUEST,
-                               RM_INVITE_PLAYER_CANCEL_REQUEST,
                                RM_AUTO_INVITE_PLAYER_CONFIRM_NOTIFY,
                                RM_AUTO_INVITE_PLAYER_ANSWER_REQUEST,
                                RM_AUTO_INVITE_CANCEL_REQUEST,
@@ -234,6 +235,7 @@ void GameSvrMgrService::Init() {
   replies_.On(RM_AUTO_INVITE_TIMEOUT_NOTIFY, OnMatchingTimeOut);
   replies_.On(RM_ENTER_ROOM_NOTIFY, OnEnterRoom);
   replies_.On(RM_INVITE_PLAYER_REQUEST, OnInvited);
+  replies_.On(RM_INVITE_PLAYER_CANCEL_REQUEST, [] { InviteData::Inst().isWithdrawn = false; });
   replies_.On(RM_INVITE_PLAYER_CANCEL_NOTIFY, OnInvitationWithdrawn);
   replies_.On(RM_INVITE_PLAYER_NOTIFY, OnInvitationAnswered);
   replies_.On(GC_GAME_RULE_CONFIRM_NOTIFY, OnInvitation);

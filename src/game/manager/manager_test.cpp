@@ -145,6 +145,35 @@ TEST_F(Manager, WhoHasLeftTheSearchIsNotCalledToItsGame) {
   EXPECT_EQ(gateway->Ids(), std::vector<int>{RM_AUTO_INVITE_CANCEL_REQUEST});
 }
 
+TEST_F(Manager, AWithdrawnInvitationLeadsIntoNoGame) {
+  InviteData& invitation = InviteData::Inst();
+  EnterRoomNotify notify;
+  notify.set_result(0);
+  notify.set_invite_type(proto::game::IT_MANUAL);
+  const auto isEntered = [&] {
+    From(RM_ENTER_ROOM_NOTIFY, notify);
+    return gateway->Count(proto::game::GC_READY_REQUEST) == 1;
+  };
+  invitation.Begin({});
+  EXPECT_TRUE(isEntered());
+  invitation.Withdraw();
+  EXPECT_FALSE(isEntered());
+  From(RM_INVITE_PLAYER_CANCEL_REQUEST, InvitePlayerCancelResponse());
+  EXPECT_TRUE(isEntered()) << "somebody has followed a link";
+
+  invitation.Begin({});
+  GameSvrMgrCommand::Inst().GameRuleAnswerRequest(true, 5);
+  invitation.Withdraw();
+  EXPECT_TRUE(isEntered()) << "another's";
+
+  invitation.Begin({});
+  GameSvrMgrCommand::Inst().MakeRuleRequest({}, {});
+  gateway->Answer(ConstCfg::GAME_SVR_MGR, RM_INVITE_PLAYER_REQUEST, InvitePlayerResponse(),
+                  FgwNetEvents::OverTime);
+  EXPECT_EQ(gateway->Count(RM_INVITE_PLAYER_CANCEL_REQUEST), 1);
+  EXPECT_FALSE(isEntered()) << "the player was told that it failed";
+}
+
 TEST_F(Manager, AnInvitationAndItsAnswers) {
   qint64& session = InviteData::Inst().InviteSession;
   struct Case {

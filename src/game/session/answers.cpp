@@ -1,13 +1,9 @@
 #include "game/session/answers.h"
 
-#include "engine/frame_loop.h"
 #include "engine/literals.h"
 #include "foundation/session.h"
 #include "game/first_hearer.h"
-#include "net/messages/constcfg.pb.h"
 #include "ui/tips/talk.h"
-
-static constexpr double kPatience = 30;  // seconds; no question stays open for longer
 
 void Answers::TellTooLate() {
   InfoTip(u"网络连接超时，请稍后再试。"_s);
@@ -18,26 +14,15 @@ void Answers::Init() {
 }
 
 void Answers::Send(const AnswerPtr& answer) {
-  if (!answer->isRepeated) answer->givenAt = FrameLoop::Inst().Time();
-  answer->send(HeardBy([this, answer](const FgwReply& reply) { return Hear(answer, reply); }));
-}
-
-bool Answers::Hear(const AnswerPtr& answer, const FgwReply& reply) {
-  if (answer->isMoot()) return false;
-  if (reply.result != 0) {
-    answer->isRepeated = true;
-    SendAgain(answer, reply);
-    return false;
-  }
-  // The manager of the games tells a refusal in its own words.
-  const bool isTold = reply.serverType == ConstCfg::GAME_SVR_MGR;
-  if (answer->isYes && answer->isRepeated && !isTold && !answer->isTaken(reply.body)) TellTooLate();
-  return true;
+  answer->send(HeardBy([this, answer](const FgwReply& reply) {
+    if (reply.result != 0) SendAgain(answer, reply);
+    return reply.result == 0 && !answer->isMoot();
+  }));
 }
 
 void Answers::SendAgain(const AnswerPtr& answer, const FgwReply& timeOut) {
   if (answer->isMoot()) return;
-  if (answer->isTaken && FrameLoop::Inst().Time() - answer->givenAt > kPatience) {
+  if (FrameLoop::Inst().Time() > answer->end) {
     if (answer->isYes) TellTooLate();
     FgwReply final = timeOut;
     final.context = nullptr;

@@ -2,10 +2,12 @@
 
 #include <QObject>
 
+#include <limits>
+
+#include "engine/frame_loop.h"
 #include "engine/singleton.h"
 #include "net/gateway/channel_mgr.h"
 #include "net/gateway/fgw_net_events.h"
-#include "net/gateway/reply_table.h"
 #include "state/game_svr_mgr.h"
 
 // What the player says to somebody outside of a game: yes or no to an invitation or another game, and that he
@@ -13,19 +15,18 @@
 // the servers take it once. The player hears of a yes that came too late.
 class Answers : public QObject, public SingletonBase<Answers> {
  public:
+  static constexpr double kPatience = 30;  // seconds; no question stays open for longer
+
   void Init();
 
-  template <class Reply, class Request>
+  template <class Request>
   void Give(int serverType, int serverId, int messageId, const Request& request) {
     const auto answer = Make(serverType, serverId, messageId, request);
     answer->isYes = request.accept();
     answer->isMoot = [isYes = answer->isYes, game = GameSvrMgr::Inst().Chess_id] {
       return isYes && game != GameSvrMgr::Inst().Chess_id;  // the game has begun
     };
-    answer->isTaken = [](const QByteArray& body) {
-      const auto reply = NetMessage::DecodeProto<Reply>(body);
-      return reply && Succeeded(*reply);
-    };
+    answer->end = FrameLoop::Inst().Time() + kPatience;
     Send(answer);
   }
   // Until the server has heard it, or it is moot: what began since must not be withdrawn with it.
@@ -43,10 +44,9 @@ class Answers : public QObject, public SingletonBase<Answers> {
   static constexpr double kTimeOut = 10;  // an inviter without a link has some seconds to come back
   struct Answer {
     std::function<void(const std::shared_ptr<void>&)> send;
-    std::function<bool(const QByteArray&)> isTaken;  // not of withdrawals
     std::function<bool()> isMoot;
-    bool isYes = false, isRepeated = false;
-    double givenAt = 0;
+    bool isYes = false;
+    double end = std::numeric_limits<double>::infinity();  // after which it isn't said again
   };
   using AnswerPtr = std::shared_ptr<Answer>;
 
@@ -59,6 +59,5 @@ class Answers : public QObject, public SingletonBase<Answers> {
     return answer;
   }
   void Send(const AnswerPtr& answer);
-  bool Hear(const AnswerPtr& answer, const FgwReply& reply);
   void SendAgain(const AnswerPtr& answer, const FgwReply& timeOut);
 };

@@ -17,8 +17,6 @@ using namespace proto::game;
 
 namespace {
 
-constexpr double kPatience = 30;  // seconds; no question stays open for longer
-
 // Every answer has its result in the same place.
 bool IsAccepted(const QByteArray& body) {
   const auto reply = NetMessage::DecodeProto<GiveUpResponse>(body);
@@ -99,7 +97,7 @@ void GameRequests::SendLostAgain() {
       std::erase(open_, request);
       continue;
     }
-    if (request->kind != Kind::Deed && FrameLoop::Inst().Time() - request->sentAt > kPatience) {
+    if (request->kind != Kind::Deed && FrameLoop::Inst().Time() - request->sentAt > Answers::kPatience) {
       std::erase(open_, request);
       if (request->kind == Kind::Yes) Answers::TellTooLate();
       if (request->kind == Kind::Question) TellFailure();

@@ -98,11 +98,11 @@ void GameSvrCommand::ReqReady() {
 // Notices overtake a slow answer, which must not undo what they have brought.
 template <class Reply>
 void GameSvrCommand::AskForGame(int messageId) {
-  const auto hear = [this, asked = KnownGame(), gone = roomsGone_](const FgwReply& reply) {
+  const auto hear = [this, asked = KnownGame()](const FgwReply& reply) {
     if (reply.result != 0) {
       const bool isOnBoard =
           Clocks().GetGameState() == RoomGameStatus::RGS_PLAY;  // then a heartbeat asks again
-      if (!isOnBoard && gone == roomsGone_ && ChannelMgr::Inst().FGWChannelIsConnected()) FetchGameAgain();
+      if (!isOnBoard && ChannelMgr::Inst().FGWChannelIsConnected()) FetchGameAgain();
       return isOnBoard;
     }
     const KnownGame known;
@@ -255,8 +255,7 @@ void GameSvrCommand::OnXuZhanInvitedRequest(bool accept) {
   const GameSvrMgr& server = GameSvrMgr::Inst();
   ContinueGameAnswerRequest request;
   request.set_accept(accept);
-  Answers::Inst().Give<ContinueGameAnswerResponse>(server.Server_type, server.Server_id,
-                                                   GC_CONTINUE_GAME_ANSWER_REQUEST, request);
+  Answers::Inst().Give(server.Server_type, server.Server_id, GC_CONTINUE_GAME_ANSWER_REQUEST, request);
 }
 
 void GameSvrCommand::CancelXuZhanRequest() {

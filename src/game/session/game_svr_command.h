@@ -18,8 +18,7 @@ class GameSvrCommand : public QObject, public SingletonBase<GameSvrCommand> {
   // Start and rebuilding
   void ReqReady();
   void FetchGameEnvRequset();
-  void FetchGameAgain();               // repeated at once, it waits a second
-  void OnRoomGone() { ++roomsGone_; }  // so says the server
+  void FetchGameAgain();  // repeated at once, it waits a second
   void ReconnectGameEnvRequest();
   void RecoverReadyRequest();  // likewise
   void ReqSynGameTime();
@@ -65,5 +64,4 @@ class GameSvrCommand : public QObject, public SingletonBase<GameSvrCommand> {
 
   Paced recover_, fetch_;
   int rematch_ = 0;  // counts the requests for one
-  int roomsGone_ = 0;
 };

@@ -11,6 +11,8 @@
 #include "game/session/game_service.h"
 #include "game/session/handlers.h"
 #include "game/session/player_mgr.h"
+#include "net/gateway/channel_mgr.h"
+#include "net/messages/constcfg.pb.h"
 #include "net/messages/error.pb.h"
 #include "ui/tips/ui_common_tip_view.h"
 
@@ -122,8 +124,9 @@ void OnRefused(const GameRoomOpErrorCode& notify) {
     if (reaction.code != notify.error_code()) continue;
     if (reaction.endsGame) {
       OurClocks().SetGameState(RoomGameStatus::RGS_READY);
-      GameSvrCommand::Inst().OnRoomGone();
+      ChannelMgr::Inst().Forget(static_cast<int>(notify.message_id()), ConstCfg::GAME_SVR);
       GameRequests::Inst().SettleAll();
+      Msgs::Inst().Fire(u"CloseXuZhan"_s);
     }
     // After a lost link several requests are refused at once; one tip tells it.
     if (GameSvrMgrCommand::Inst().IsMatching()) return;  // the opponent has left the room before the game

@@ -508,9 +508,8 @@ TEST_F(GameSession, ALostYesIsGivenAgainWhileItsQuestionMayBeOpen) {
   refused.set_result(1);
   Answer(kId, refused);
   EXPECT_EQ(heard.Take().size(), 1);
-  EXPECT_EQ(LastTip(), "网络连接超时，请稍后再试。");
+  EXPECT_EQ(LastTip(), "") << "the opponent has changed his mind, and the network works";
 
-  UIManager::Inst().HideAllCommonTip();
   yes();
   FrameLoop::Inst().TickSeconds(31);
   AnswerNothing(kId);

@@ -8,6 +8,7 @@
 #include "game/session/handlers.h"
 #include "game/session/player_mgr.h"
 #include "state/game_svr_mgr.h"
+#include "ui/shell/close_popups.h"
 #include "ui/tips/tidy_up.h"
 
 using namespace proto::game;
@@ -66,15 +67,6 @@ void OnStartLocked(const proto::lock_svr::GameLockInfo& lock) {
   Log::Info(MT::Game, line);
   GameSvrService::Inst().LeaveOldRoom();
   InfoTip(u"匹配时遇到异常"_s);
-}
-
-// A running clock must be seen, whatever the player has opened while he waited.
-void ClosePopups() {
-  std::vector<QPointer<UIBase>> popups;
-  for (QQuickItem* item : UIManager::Inst().GetCanvas(CanvasType::CanvasGameLogicPopup)->childItems())
-    if (auto* popup = qobject_cast<UIBase*>(item)) popups.push_back(popup);
-  for (const auto& popup : popups)
-    if (popup) UIManager::Inst().HideUI(popup, true, false, {}, false, true);
 }
 
 void OnStart(const StartSetPieceNotify& notify) {

@@ -38,6 +38,10 @@ void ChannelMgr::CleanSendMsgList() {
   if (fgwChannel_) fgwChannel_->ClearChannelSendPackage();
 }
 
+void ChannelMgr::Forget(int messageId, int serverType) {
+  if (fgwChannel_) fgwChannel_->Forget(messageId, serverType);
+}
+
 void ChannelMgr::Connect(ChannelType type) {
   if (type == ChannelType::FGW && !fgwChannel_) InitChannel(type, u"fgw"_s);
 }

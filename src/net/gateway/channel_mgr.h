@@ -34,6 +34,7 @@ class ChannelMgr : public SingletonMono<ChannelMgr> {
   void SendFGWChannelMsg(int messageId, int serverType, int serverId = kAnyServer,
                          double timeOut = kTimeOut);  // without a body
   void CleanSendMsgList();                            // answers all open requests as timed out
+  void Forget(int messageId, int serverType);         // a notice has come in place of the answer
 
   void Connect(ChannelType type);  // at the end of the login; does nothing while there is a channel
   void Reset();                    // at logout

@@ -30,7 +30,8 @@ class FGWChannel {
                std::optional<int> serverId, double timeOut, std::shared_ptr<void> context = nullptr);
   void UpdateSessionRequest();     // after the session token was renewed
   void ClearChannelSendPackage();  // answers all open requests with the next step, as timed out
-  void QuickRecovery();            // back from suspension: is the connection still there?
+  void Forget(int messageId, int serverType) { pending_.RemoveAll(messageId, serverType); }
+  void QuickRecovery();  // back from suspension: is the connection still there?
   void DisableConnectChannel();
   void DisConnectChannel() { GoToStatus(ChannelStatus::Disconnected); }
   void CloseLinkConnection();

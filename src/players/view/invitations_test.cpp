@@ -155,6 +155,14 @@ TEST_F(InvitationsTest, AnInvitationEndsWithItsTime) {
   EXPECT_EQ(gateway_.Last<InvitePlayerCancelRequest>(kCancel).session_id(), 42);
 }
 
+TEST_F(InvitationsTest, AnInvitationEndsWithTheStartOfARace) {
+  OpenForm()->btnSend->Press();
+  Grant(42);
+  Msgs::Inst().Fire(eEventType::GRINDER_QUESTION_GAMING_INIT_MARTIX_BOARD);
+  EXPECT_FALSE(FormIsOpen());
+  EXPECT_EQ(gateway_.Last<InvitePlayerCancelRequest>(kCancel).session_id(), 42);
+}
+
 // The number of the earlier invitation must not be taken for this one's.
 TEST_F(InvitationsTest, WithdrawnBeforeItHasANumber) {
   OpenForm()->btnSend->Press();
@@ -224,6 +232,7 @@ TEST_F(InvitationsTest, WaysToLeaveTheQuestion) {
       {"refuse", [](auto* view) { view->btnRefuse->Press(); }, 1},
       {"silence", [](auto*) { FrameLoop::Inst().TickSeconds(30.1); }, 1},
       {"back", [](auto* view) { view->Close(); }, 1},
+      {"race", [](auto*) { Msgs::Inst().Fire(eEventType::GRINDER_QUESTION_GAMING_INIT_MARTIX_BOARD); }, 1},
       {"withdrawn",
        [](auto*) { Msgs::Inst().Fire(eEventType::RM_INVITE_PLAYER_CANCEL_NOTIFY, MakeArgs(qint64(42))); }, 0},
   };

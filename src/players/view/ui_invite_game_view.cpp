@@ -50,6 +50,9 @@ void UIInviteGameView::RegEvents() {
        {eEventType::RM_INVITE_PLAYER_NOTIFY, eEventType::RM_ENTER_ROOM_NOTIFY, eEventType::RM_INVITE_DEFEAT})
     Msgs::Inst().Reg(event, this, &UIInviteGameView::ShowCancelNotfiy);
   Msgs::Inst().Reg(eEventType::OpenWaiting, this, &UIInviteGameView::OpenWaiting);
+  // Who begins a race can't play whom he has invited.
+  Msgs::Inst().Reg(eEventType::GRINDER_QUESTION_GAMING_INIT_MARTIX_BOARD, this,
+                   [this](const Args&) { OnCancelInvite(true); });
 }
 
 // --- the choices ---

@@ -46,6 +46,9 @@ void UIInvitedConfirmView::RegEvents() {
   Msgs::Inst().Reg(eEventType::RM_INVITE_PLAYER_CANCEL_NOTIFY, this, &UIInvitedConfirmView::ShowCancelNotfiy);
   // A game has begun below this question, which the service has ended.
   Msgs::Inst().Reg(eEventType::RM_ENTER_ROOM_NOTIFY, this, [this](const Args&) { Close(true, false); });
+  // Who begins a race can't come. The inviter needn't wait for him.
+  Msgs::Inst().Reg(eEventType::GRINDER_QUESTION_GAMING_INIT_MARTIX_BOARD, this,
+                   [this](const Args&) { OnBtnRefuse(); });
 }
 
 // But not by a key that was meant for what was there before.

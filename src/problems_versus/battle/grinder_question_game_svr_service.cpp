@@ -15,6 +15,7 @@
 #include "problems_versus/messages/game_match.pb.h"
 #include "problems_versus/skills/skill_manager_data.h"
 #include "state/user_info_data.h"
+#include "ui/shell/close_popups.h"
 
 namespace {
 
@@ -70,6 +71,8 @@ void OnEntered(const ldvs::EnterRoomResponse& reply) {
     battle.leftRoom = battle.RoomID;
     return GrinderQustionGameSvrCommand::Inst().ExitRoomRequest(battle.RoomID, battle.SvrID);
   }
+  const bool isNewRace =
+      battle.EnterRoomResponse.room_key().SerializeAsString() != reply.room_key().SerializeAsString();
   battle.EnterRoomResponse = reply;
   TakeUpQuestion(reply.question_info());
   battle.PlayerStatusList = reply.player_status();
@@ -88,6 +91,7 @@ void OnEntered(const ldvs::EnterRoomResponse& reply) {
   UIManager& screens = UIManager::Inst();
   for (const QString& type : {UIType::UIMatchGame, UIType::UIGameChoice, UIType::UIFriendlyInvite})
     if (screens.GetExistUIView(type)) screens.HideUI(type);
+  if (isNewRace) ClosePopups();
   screens.ShowUI(UIType::UIGamingLAD, Shared(reply));
   RedrawRanks();
   TakeCards(reply.card());
@@ -102,6 +106,10 @@ void OnBattleStart(const ldvs::GameStartNotify& notify) {
   RedrawRanks();
   TakeCards(notify.card());
   Fire(eEventType::LDVS_GAME_START_NOTIFY);
+  if (UIManager::Inst().GetExistUIView(UIType::UIGamingLAD)) {  // who waited for it may be looking elsewhere
+    ClosePopups();
+    UIManager::Inst().ShowUI(UIType::UIGamingLAD, Args(), {}, UIManager::kSubId, true);
+  }
   RepeatOpenReport();
 }
 

@@ -9,10 +9,11 @@
 
 namespace {
 
-void SendToMatchServer(int messageId, const google::protobuf::MessageLite& request) {
+void SendToMatchServer(int messageId, const google::protobuf::MessageLite& request,
+                       std::shared_ptr<void> context = nullptr) {
   constexpr double kTimeOut = 9;  // the ring of the invitation's form lasts a little longer
   ChannelMgr::Inst().SendFGWChannelMsg(messageId, request, ConstCfg::SVR_TYPE_GAME_MATCH,
-                                       ChannelMgr::kAnyServer, kTimeOut);
+                                       ChannelMgr::kAnyServer, kTimeOut, std::move(context));
 }
 
 template <class Request>
@@ -30,8 +31,8 @@ Request OfRoom() {
 
 }  // namespace
 
-void LADSvrCommand::QueryStatuesRequest() {
-  SendToMatchServer(gms::GMS_QUERY_STATUES_REQUEST, gms::QueryStatuesRequest());
+void LADSvrCommand::QueryStatuesRequest(std::shared_ptr<void> context) {
+  SendToMatchServer(gms::GMS_QUERY_STATUES_REQUEST, gms::QueryStatuesRequest(), std::move(context));
 }
 
 void LADSvrCommand::FecthGameConfig() {

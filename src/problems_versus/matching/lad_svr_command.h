@@ -1,5 +1,6 @@
 #pragma once
 
+#include <memory>
 #include <set>
 
 #include "engine/singleton.h"
@@ -8,7 +9,7 @@
 // LADInviteData; the replies reach LADSvrService.
 class LADSvrCommand : public SingletonBase<LADSvrCommand> {
  public:
-  void QueryStatuesRequest();
+  void QueryStatuesRequest(std::shared_ptr<void> context = nullptr);
   void FecthGameConfig();  // the fields
   void AutoMatchRequest(int id);
   void CancelAutoMatchRequest();

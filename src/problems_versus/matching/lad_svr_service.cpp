@@ -1,17 +1,20 @@
 #include "problems_versus/matching/lad_svr_service.h"
 
 #include "foundation/log.h"
+#include "game/first_hearer.h"
 #include "game/talk.h"
 #include "net/gateway/reply_table.h"
 #include "net/messages/constcfg.pb.h"
 #include "problems/library/lad_choice_data.h"
 #include "problems/waiting.h"
+#include "problems_versus/battle/grinder_question_game_svr_service.h"
 #include "problems_versus/battle/grinder_qustion_game_svr_command.h"
 #include "problems_versus/battle/lad_end_result_data.h"
 #include "problems_versus/matching/game_ldvs_mgr_service.h"
 #include "problems_versus/matching/lad_invite_data.h"
 #include "problems_versus/matching/lad_svr_command.h"
 #include "state/user_info_data.h"
+#include "ui/shell/awaited_page.h"
 #include "ui/tips/tidy_up.h"
 
 namespace {
@@ -45,8 +48,12 @@ void TakeInviteRoom(const gms::MatchStatus& status) {
 void OnMatchStatus(const gms::QueryStatuesResponse& reply) {
   if (MatchFailed(reply)) return;
   if (!reply.has_match_status()) {
+    // It may have led to a race while the link was down: then the player enters that any moment.
     if (Invitation().IsViewOnTop() && Invitation().IsInInviteRoom)
-      InfoTip(u"房间已关闭。"_s, TidyUp{LADInviteData::CloseView});
+      UIManager::Inst().ShowCommonTipSmall(
+          {.content = u"房间已关闭。"_s,
+           .actionCommit = TidyUp{LADInviteData::CloseView},
+           .closeEvent = EventName(eEventType::GRINDER_QUESTION_GAMING_INIT_MARTIX_BOARD)});
     Invitation().IsInInviteRoom = false;
     return;
   }
@@ -122,11 +129,27 @@ void OnInviteRoomStarted(const gms::StartInviteRoomResponse& reply) {
                                                        : u"房间人数不足无法开始比赛"_s);
 }
 
-// The room may be open all the same.
+// The room may be open all the same, or have led to a race by now.
+void LookForRoom() {
+  const auto tellEnd = [](const FgwReply& reply) {
+    const auto status = NetMessage::DecodeProto<gms::QueryStatuesResponse>(reply.body);
+    if (!AwaitedPage::IsPlaying()) {
+      if (reply.result != 0)
+        LookForRoom();
+      else if (!status || !status->has_match_status())
+        TellFailure(u"没有进入房间，请重试"_s);
+    }
+    return reply.result == 0;
+  };
+  OnceLinked(&GrinderQuestionGameSvrService::Inst(),
+             [=] { LADSvrCommand::Inst().QueryStatuesRequest(HeardBy(tellEnd)); });
+}
+
 void OnRoomRequestUnanswered() {
   EndWaiting();
+  if (AwaitedPage::IsPlaying()) return;
   TellFailure(u"网络不太顺畅，正在确认房间~"_s);
-  OnceLinked(&UIManager::Inst(), [] { LADSvrCommand::Inst().QueryStatuesRequest(); });
+  LookForRoom();
 }
 
 void OnMatchStatusChanged(const gms::MatchStatusChangeNotify& notify) {

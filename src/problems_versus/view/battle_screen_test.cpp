@@ -239,6 +239,32 @@ TEST_F(BattleScreen, TheRematchsCountdownWithdrawsOnlyWhileItIsShown) {
   }
 }
 
+TEST_F(BattleScreen, ARematchIsSeenAtOnceAndNeverRunsBesideAGame) {
+  for (const bool plays : {false, true}) {
+    Enter();
+    ldvs::GameOverNotify over;
+    over.set_room_id(kRoom);
+    From(ldvs::LDVS_GAME_OVER_NOTIFY, over);
+    Pass(3.5);
+    view->gamingEnd->togContinue->Press();
+    UIManager::Inst().ShowUI(UIType::UIFriendlyInvite);
+    ASSERT_NE(UIManager::Inst().GetCurrentActivePageId(), view->PageId());
+    if (plays) {
+      Msgs::Inst().Fire(eEventType::NOTFIY_GAME_START);
+      Pass(31);
+      EXPECT_EQ(gateway->Count(ldvs::LDVS_EXIT_ROOM_REQUEST), 1);
+      EXPECT_EQ(gateway->Count(ldvs::LDVS_AGREE_RESTART_REQUEST), 1) << "the closed room would answer";
+    } else {
+      ldvs::GameStartNotify start;
+      *start.mutable_question_info() = Question(0);
+      UIManager::Inst().ShowLoadRing();  // of something that he has asked for meanwhile
+      From(ldvs::LDVS_GAME_START_NOTIFY, start);
+      EXPECT_EQ(UIManager::Inst().GetCurrentActivePageId(), view->PageId());
+      EXPECT_FALSE(UIManager::Inst().LoadRing()->IsShown()) << "it would keep him from playing";
+    }
+  }
+}
+
 TEST_F(BattleScreen, NobodyIsAskedForARematchInAClosedRoom) {
   for (const double closesAfter : {0.0, 5.0}) {
     Enter();
@@ -298,6 +324,39 @@ TEST_F(BattleScreen, AnInviteRoomStartsByItselfAndOutlastsAStatusQuery) {
   Pass(10);
   EXPECT_EQ(gateway->Count(gms::GMS_START_INVITE_ROOM_REQUEST), 1);
   EXPECT_EQ(gateway->Count(gms::GMS_QUIT_INVITE_ROOM_REQUEST), 0);
+}
+
+TEST_F(BattleScreen, WhatIsSaidOfAnInviteRoomHasAnEnd) {
+  const auto query = [this](const gms::QueryStatuesResponse& status) {
+    Answer(gms::GMS_QUERY_STATUES_REQUEST, status);
+  };
+  const auto none = Success<gms::QueryStatuesResponse>();
+  LADSvrCommand::Inst().CreateInviteRoomRequest();
+  gateway->TimeOut(ConstCfg::SVR_TYPE_GAME_MATCH, gms::GMS_CREATE_INVITE_ROOM_REQUEST);
+  EXPECT_EQ(FloatTip(), "网络不太顺畅，正在确认房间~");
+  Pass(0.3);
+  gateway->Answer(ConstCfg::SVR_TYPE_GAME_MATCH, gms::GMS_QUERY_STATUES_REQUEST, none,
+                  FgwNetEvents::OverTime);
+  EXPECT_EQ(FloatTip(), "网络不太顺畅，正在确认房间~") << "nobody knows yet";
+  Pass(0.3);
+  query(none);
+  EXPECT_EQ(FloatTip(), "没有进入房间，请重试");
+
+  LADSvrCommand::Inst().CreateInviteRoomRequest();
+  auto open = none;
+  open.mutable_match_status()->set_match_type(gms::E_MatchType_LDVS_MANUAL);
+  open.mutable_match_status()->mutable_room_info()->set_status(gms::E_MRS_Matching);
+  query(open);
+  query(none);
+  EXPECT_EQ(LastTip(), "房间已关闭。");
+  Enter();
+  EXPECT_EQ(LastTip(), "") << "it has led to this race";
+
+  gateway->sent.clear();
+  LADSvrCommand::Inst().EnterInviteRoomRequest();
+  gateway->TimeOut(ConstCfg::SVR_TYPE_GAME_MATCH, gms::GMS_ENTER_INVITE_ROOM_REQUEST);
+  Pass(0.3);
+  EXPECT_EQ(gateway->Count(gms::GMS_QUERY_STATUES_REQUEST), 0) << "nobody waits for the room any more";
 }
 
 TEST_F(BattleScreen, WhoHasWithdrawnIsNotLedIntoTheRace) {

@@ -40,6 +40,10 @@ void GamingEndLAD::RegEvent() {
   Msgs::Inst().Reg(eEventType::LADEndRoom_Ready, this, &GamingEndLAD::ChangeContinueState);
   Msgs::Inst().Reg(eEventType::GRINDER_QUESTION_GAMING_EXIT_ROOM, this, &GamingEndLAD::OnRoomClosed);
   Msgs::Inst().Reg(eEventType::SHARE_VIEW_GET_SHARE_URL, this, &GamingEndLAD::OnShare);
+  // Nobody can play a game and another race at once.
+  Msgs::Inst().Reg(eEventType::NOTFIY_GAME_START, this, [this](const Args&) {
+    if (IsShown()) LeaveRoom();
+  });
 }
 
 void GamingEndLAD::UnRegEvent() {
@@ -119,12 +123,16 @@ void GamingEndLAD::EndCountdown() {
   ShowCaption();
 }
 
+void GamingEndLAD::LeaveRoom() {
+  EndCountdown();
+  GrinderQustionGameSvrCommand::Inst().ExitRoomRequest(LADEndResultData::Inst().room_id, 0);
+}
+
 // --- the ways on ---
 
 void GamingEndLAD::OpenWrongAnswers() {
   constexpr int kWrongExercises = 2;
-  EndCountdown();
-  GrinderQustionGameSvrCommand::Inst().ExitRoomRequest(LADEndResultData::Inst().room_id, 0);
+  LeaveRoom();
   UIManager::Inst().ShowUI(UIType::UIMyLADLib, MakeArgs(kWrongExercises));
 }
 

@@ -41,6 +41,7 @@ class GamingEndLAD : public UIControllerBase {
   void OpenWrongAnswers();
 
   void EndCountdown();
+  void LeaveRoom();
 
   int questionCount_ = 0;
   int closedRoom_ = 0;
