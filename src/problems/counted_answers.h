@@ -14,7 +14,7 @@ class CountedAnswers : public QObject {
     int term = 0, stage = 0;
     qint64 problem = 0;
     bool isRight = false;
-    int tries = 0;  // that were left when it first went out; `send` fills that in
+    int tries = 0;  // that are left until it is counted; `send` may fill that in
   };
   // `look` asks how things stand; its reply calls OnLooked(), its time-out OnSilence().
   CountedAnswers(std::function<void(Answer&)> send, std::function<void()> look)

@@ -121,8 +121,8 @@ void LadDoOneRandomService::OnOpen(const ld_random::GameLdRandomOpenResponse& re
                           : reply.state().retry() < answer.tries;
   });
   if (!taken) return;
-  if (reply.question().eid() == CurQuestion.eid())  // with another answer to come, it isn't the last word
-    answers_.Empty() ? void(CurState = reply.state()) : CurState.set_retry(reply.state().retry());
+  // With another answer to come, it isn't the last word.
+  if (answers_.Empty() && reply.question().eid() == CurQuestion.eid()) CurState = reply.state();
   OnAnswerTaken(*taken);
 }
 
@@ -130,11 +130,10 @@ void LadDoOneRandomService::OnOpen(const ld_random::GameLdRandomOpenResponse& re
 
 void LadDoOneRandomService::SetAnswerResult(bool right) {
   CurState.set_answer(right ? ld_random::ANSWER_RIGHT : ld_random::ANSWER_WRONG);
-  answers_.Give({.problem = CurQuestion.eid(), .isRight = right});
+  answers_.Give({.problem = CurQuestion.eid(), .isRight = right, .tries = CurState.retry()});
 }
 
-void LadDoOneRandomService::SendAnswer(Answer& answer) {
-  if (answer.tries == 0) answer.tries = CurState.retry();
+void LadDoOneRandomService::SendAnswer(const Answer& answer) {
   ld_random::GameLdRandomAnswerRequest request;
   request.set_is_correct(answer.isRight);
   SendToRandomServer(ld_random::GAME_LD_RANDOM_ANSWER, request);
@@ -145,7 +144,8 @@ void LadDoOneRandomService::OnAnswer(const ld_random::GameLdRandomAnswerResponse
   if (reply.result() != 0) {
     InfoTip(u"提交答案失败! errorCode:"_s + ResultText(reply));
   } else {
-    if (!answer || answer->problem == CurQuestion.eid()) CurState.set_retry(reply.retry());
+    if (answers_.Empty() && (!answer || answer->problem == CurQuestion.eid()))
+      CurState.set_retry(reply.retry());
     GetGameRecord(0, true);
   }
   if (answer) OnAnswerTaken(*answer);

@@ -43,13 +43,13 @@ class LadDoOneRandomService : public SingletonBase<LadDoOneRandomService> {
  private:
   using Answer = CountedAnswers::Answer;
   void SendOpen(bool isLook);
-  void SendAnswer(Answer& answer);
+  void SendAnswer(const Answer& answer);
   void OnOpen(const proto::game_ld_random::GameLdRandomOpenResponse& reply, bool isLook);
   void OnAnswer(const proto::game_ld_random::GameLdRandomAnswerResponse& reply);
   void OnAnswerTaken(const Answer& answer);
   void OnRefresh(const proto::game_ld_random::GameLdRandomRefreshResponse& reply);
 
-  CountedAnswers answers_{[this](Answer& answer) { SendAnswer(answer); }, [this] { SendOpen(true); }};
+  CountedAnswers answers_{[this](const Answer& answer) { SendAnswer(answer); }, [this] { SendOpen(true); }};
   bool wantsNext_ = false;  // with the answer
   bool isNextOnItsWay_ = false;
 };

@@ -256,6 +256,22 @@ TEST_F(ProblemScreens, ARandomProblemStaysSolvedWhileItsFirstAnswerIsInDoubt) {
   EXPECT_EQ(gateway->Count(GAME_LD_RANDOM_REFRESH), 1);
 }
 
+TEST_F(ProblemScreens, ARandomProblemStaysFailedWhileItsFirstAnswerIsLate) {
+  OpenRandomProblem();
+  Play(kIsRefuted);
+  view->Close();
+  view = ui().ShowUI<UILadDoExerciseBase>(UIType::UIGamingLADRandom);
+  Play(kIsRefuted);
+  for (const int left : {1, 0}) {
+    auto reply = Success<GameLdRandomAnswerResponse>();
+    reply.set_retry(left);
+    Answer(GAME_LD_RANDOM_ANSWER, reply);
+    EXPECT_TRUE(view->TopBtns->Visible()) << "there is no third try";
+    FrameLoop::Inst().TickSeconds(2.2);
+    EXPECT_EQ(view->Text_DesBottom->Text(), "本题未通过(题目编号: 9)");
+  }
+}
+
 TEST_F(ProblemScreens, TheTwoTreesOfTheFilterSteerEachOther) {
   OpenBank(false);
   LadBankFilter& filter = *ui().ShowUI<UILadBankListView>(UIType::UILadBankList)->bankFilter;
