@@ -82,11 +82,11 @@ ClockFace::Phase GamingTimer::PhaseOf(const Side& side) const {
   return clock.duMiaoCount == 1 ? LastPeriod : Period;
 }
 
-int GamingTimer::SecondsOf(const Side& side) const {
+int GamingTimer::SecondsOf(Side& side) const {
   if (side.color != ColorToMove() || !FirstMoveIsLimited()) return Clocks().GetCurLeftTime(side.color);
   const bool isQuick = room_->Game().rule().totalTime() < 600;
   const int used = std::max(0, Clocks().GetUseJuShi(side.color));
-  if (used == 10 && side.face == left)
+  if (used == 10 && side.face == left && !std::exchange(side.firstMoveUrged, true))
     UIManager::Inst().ShowFloatOnTip(isQuick ? u"第一手请在30秒内落子"_s : u"第一手请在1分钟内落子"_s);
   return std::max(0, (isQuick ? 30 : 60) - used);
 }

@@ -58,7 +58,7 @@ class GamingTimer : public UIControllerBase {
     int color = 0;  // 1 black, 2 white
     qint64 uid = 0;
     std::array<bool, 4> announced{};  // by periods left
-    bool lastSecondRead = false;
+    bool lastSecondRead = false, firstMoveUrged = false;
   };
 
   GameTimeData& Clocks() const { return room_->GetGameTime(); }
@@ -66,7 +66,7 @@ class GamingTimer : public UIControllerBase {
   bool FirstMoveIsLimited() const;
   ClockFace::Phase PhaseOf(const Side& side) const;
   bool IsOfTheSession() const;  // the game server's messages are about this room
-  int SecondsOf(const Side& side) const;
+  int SecondsOf(Side& side) const;
   void RefreshOfflineTimer();
   void ReadLastTenSecond(Side& side, int seconds);
   bool SoundIsOn() const;

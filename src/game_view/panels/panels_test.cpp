@@ -29,6 +29,9 @@ TEST_F(Panels, TheFirstMoveHasALimitOfItsOwn) {
     if (c.invited) Screen().curRoom->Game().rule().SetInviteType(InviteType::IT_MANUAL);
     Clocks(c.left, c.mainTime);
     EXPECT_EQ(Times(), c.times);
+    const int tips = UIManager::Inst().FloatTips()->ItemPool()->ActiveCount();
+    Clocks(c.left, c.mainTime);
+    EXPECT_EQ(UIManager::Inst().FloatTips()->ItemPool()->ActiveCount(), tips) << "he is urged once";
   }
   StartGame({});
   Play("ddpp");
