@@ -26,7 +26,8 @@ int main(int argc, char** argv) {
        u"seconds"_s, QString::number(options.houseAfter)},
       {u"controls"_s, u"Take orders at the addresses below /control/, for tests."_s},
       {u"misbehave"_s,
-       u"Go wrong, for tests: delay=MS, drop[=TYPE[:ID]], split, stale, refuse, restart=SECONDS."_s,
+       u"Go wrong, for tests: delay=MS, late=MS, drop[=TYPE[:ID]], lose[=TYPE[:ID]], split, stale, refuse, "_s
+       u"restart=SECONDS."_s,
        u"switches"_s},
   });
   line.process(app);

@@ -3,6 +3,7 @@
 #include <QDateTime>
 
 #include "analysis/messages/kairo.pb.h"
+#include "service/core/membership.h"
 
 void AnalysisPoints::DefineTables() {
   store_.Define("ai_points (uid INTEGER PRIMARY KEY, points INTEGER, changed INTEGER)");
@@ -31,8 +32,7 @@ qint64 AnalysisPoints::LastChange(qint64 uid) {
 
 int AnalysisPoints::Price(qint64 uid) {
   const Player* player = service_.players().Find(uid);
-  const int member =
-      player && player->memberUntil > QDateTime::currentSecsSinceEpoch() ? player->memberType : 0;
+  const int member = player ? MembershipOf(*player) : 0;
   return member == proto::kairo::UMT_GOLD ? 4 : member == proto::kairo::UMT_WHITE_GOLD ? 2 : 5;
 }
 
