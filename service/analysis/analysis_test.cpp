@@ -98,7 +98,9 @@ TEST_F(AiService, AReviewAndItsRecommendationsArePaidForOnce) {
   EXPECT_EQ(Recommend(id, 2).errcode(), REC_FIRSTCURVE);
   EXPECT_EQ(Curve(id + 1).errcode(), QIPU_NOTFIND);
   for (int time = 0; time < 2; ++time) {
-    EXPECT_EQ(Curve(id).winrate_size(), 4) << "a pass has no figure";
+    const auto curve = Curve(id);
+    EXPECT_EQ(curve.winrate_size(), 4) << "a pass has no figure";
+    EXPECT_EQ(curve.rec_usetimes(), time);
     const RecommendResp advice = Recommend(id, 2);
     EXPECT_EQ(Json::Parse(QByteArray::fromStdString(advice.result()))["refpiclist"].At(0)["c"].ToInt(), 2);
     EXPECT_EQ(advice.rec_usetimes(), 1);

@@ -148,7 +148,6 @@ void Reviews::Curve(const kairo::CurveReq& request) {
   if (record->size != BS_19) return Refuse(response, kairo::QIPU_NOT19ROAD);
   if (record->Stones() == 0) return Refuse(response, kairo::MENU_NOCONTENT);
   if (!points_.Buy(call_.uid, kReviewUse, record->id)) return Refuse(response, kairo::USER_ZEROCOUNT);
-  Grant(response, record->id);
 
   std::vector<GoMove> stones = record->moves;
   std::erase_if(stones, std::mem_fn(&GoMove::IsPass));
@@ -159,6 +158,8 @@ void Reviews::Curve(const kairo::CurveReq& request) {
           response.add_winrate(Tenths(curve[i].RateOf(stones[i].color) * 100));
           response.add_score_ary(Tenths(curve[i].LeadOf(stones[i].color)));
         }
+        // Some of it may be used up by now: a long game takes its time.
+        Reviews(service, call).Grant(response, response.qipu_id());
         AnswerAi(service, call, response);
       });
 }

@@ -41,5 +41,6 @@ void TakeAllowance(KaiRoFuPanData& review, int left, int used) {
 QString RecommendationCountText(const KaiRoFuPanData& review) {
   const QString own = u"%1/%2"_s.arg(review.recUsedCount).arg(review.GetTotalCount());
   return LanguageManager::Inst().GetText(
-      u"KairoTuJian_Count"_s, MakeArgs(review.HasFuPanData() ? own : FreeRecommendation::AllowanceText()));
+      u"KairoTuJian_Count"_s,
+      MakeArgs(review.GetTotalCount() > 0 ? own : FreeRecommendation::AllowanceText()));
 }

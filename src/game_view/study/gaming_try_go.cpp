@@ -115,7 +115,7 @@ void GamingTryGo::GetKaiRoStoneRsp(int hand, const FreeRecommendation::Reply& re
   if (!advice.branch) return FreeRecommendation::TellBusy();
 
   advice.branch->_branchRound = hand;
-  if (room->fuPanData->HasFuPanData())
+  if (isReviewed())
     TakeAllowance(*room->fuPanData, reply.rec_lefttimes(), reply.rec_usetimes());
   else
     FreeRecommendation::TakeAllowance(reply);

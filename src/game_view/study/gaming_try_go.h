@@ -2,6 +2,8 @@
 
 #include <QPointer>
 
+#include <functional>
+
 #include "analysis/free_recommendation.h"
 #include "board/rooms/local_room.h"
 #include "game_view/advice/advice_marks.h"
@@ -29,6 +31,8 @@ class GamingTryGo : public UIControllerBase {
   explicit GamingTryGo(QObject* parent);
 
   QPointer<ChessBoardBase> chessBoard;  // takes no stones while the AI is asked
+  // Whether the record's review counts what is recommended, also while its figures are still on their way.
+  std::function<bool()> isReviewed = [] { return false; };
 
   using UIControllerBase::OnShow;
   void OnShow(int face, std::shared_ptr<ChessbookRoom> room);  // a broadcast needs only ShowType

@@ -80,6 +80,19 @@ TEST_F(RecordScreen, ATriedPositionIsAskedAboutAndItsMarkStaysWithIt) {
   EXPECT_EQ(StonesOn(*view.chessBoard), 10);
 }
 
+TEST_F(RecordScreen, ARecommendationCountsWithTheReviewThatIsOnItsWay) {
+  KairoData& free = KairoData::Inst();
+  free.NotationRemainNum = 0, free.NotationUseNum = 20;
+  UIGamingChessbookView& view = Open(Sgf(50));
+  view.kairoFupan->btnFuPan->Press();
+  view.bookPlayer->ChangeSliderValue(5);
+  view.chessBoard->Tap(3, 9);
+  view.gamingTry->btnKairoTuiJian->Press();
+  gateway->Answer(ConstCfg::SVR_TYPE_KAIRO, MTID_CS_MAN_RECOMMEND, Advice<Man_RecommendResp>(6));
+  EXPECT_EQ(view.gamingTry->btnKairoTuiJian->Text(), "澄弈推荐 3/10");
+  EXPECT_EQ(free.NotationRemainNum, 0) << "and buys nothing";
+}
+
 TEST_F(RecordScreen, AnEarlierReviewComesBackWithItsRecommendations) {
   UIGamingChessbookView& view = Open(Sgf(50));
   GamingKairoFuPan& review = *view.kairoFupan;

@@ -26,6 +26,7 @@ UIGamingChessbookView::UIGamingChessbookView(QQuickItem* parent) : UIBookPlayerV
   for (GamingChartBase* chart : Charts()) chart->SetBookPlayer(bookPlayer);
   kairoFupan->SetBookPlayer(bookPlayer);
   gamingTry->chessBoard = chessBoard;
+  gamingTry->isReviewed = [this] { return isEixtCurve || kairoFupan->Requesting(); };
   connect(chessBoard, &ChessBoardBase::pointerPressed, this, [this] { CheckTry(); });
 }
 
