@@ -4,6 +4,7 @@
 
 #include "chat/chat_services.h"
 #include "chat/messages/privatechat.pb.h"
+#include "chat/private/private_chat_command.h"
 #include "chat/room/chat_manage.h"
 #include "engine/frame_loop.h"
 #include "foundation/session.h"
@@ -77,7 +78,10 @@ class ChatTest : public testing::Test {
       *user.mutable_last_chat() = Letter(100 - uid, uid, kSelf, "在吗");
       user.set_unread_count(1);
     }
-    gateway->Reply(ConstCfg::SVR_TYPE_PRIVATECHAT, proto::privatechat::MTID_GET_CHATUSER, reply);
+    PrivateChatCommand::GetChatUserRequest();
+    const FakeGateway::Sent asked = gateway->sent.back();
+    gateway->sent.pop_back();
+    Answer(asked, reply);
   }
 
   // As the channel does it: with what the request was sent with.

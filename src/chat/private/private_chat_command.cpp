@@ -29,6 +29,7 @@ static void SendLetter(const privatechat::SendChatRequest& request, PrivateReque
 }
 
 static void AskForHistory(PrivateRequest context) {
+  context.newest = ShortMessageData::Inst().NewestOf(context.partner);
   privatechat::GetChatRequest request;
   request.set_target_uid(context.partner);
   request.set_last_chat_id(context.below);
@@ -61,7 +62,8 @@ void PrivateChatCommand::GetChatUserRequest() {
   request.set_last_uid(0);
   request.set_last_chat_id(0);
   request.set_max_count(kPage);
-  AskPrivateServer(privatechat::MTID_GET_CHATUSER, request);
+  AskPrivateServer(privatechat::MTID_GET_CHATUSER, request,
+                   {.newest = ShortMessageData::Inst().NewestListed()});
 }
 
 void PrivateChatCommand::GetChatRequest(qint64 below) {

@@ -10,6 +10,7 @@
 struct PrivateRequest {
   qint64 partner = 0;
   qint64 below = 0;                        // a history's page begins below this message; 0: with the newest
+  qint64 newest = 0;                       // message that was known when a page was asked for
   LostLines::Line line{};                  // that is sent, or looked for in the history
   bool isRepeated = false;                 // the line was sent before
   std::function<void()> repeat = nullptr;  // asks once more, where that does no harm

@@ -100,8 +100,9 @@ void PrivateChatMsg::NotifyRsp(const privatechat::ChatNotify& notify) {
   TellIfCurrent(chat);
 }
 
-void PrivateChatMsg::GetChatUserListRsp(const privatechat::GetChatUserResponse& reply) {
-  if (PrivateRequestWorked(reply)) ShortMessageData::Inst().AddPlayers(reply.user_info());
+void PrivateChatMsg::GetChatUserListRsp(const privatechat::GetChatUserResponse& reply,
+                                        const PrivateRequest& asked) {
+  if (PrivateRequestWorked(reply)) ShortMessageData::Inst().AddPlayers(reply.user_info(), asked.newest);
 }
 
 void PrivateChatMsg::GetChatOneRsp(const privatechat::GetChatResponse& reply, const PrivateRequest& asked) {
@@ -112,7 +113,7 @@ void PrivateChatMsg::GetChatOneRsp(const privatechat::GetChatResponse& reply, co
   const bool isLate = asked.partner == 0;  // then only the messages tell where they belong
   if (asked.below != 0 || (isLate && store.IsEarlier(partner, reply.chat_info())))
     return store.AddEarlier(partner, reply.chat_info());
-  store.TakeNewest(partner, reply.chat_info());
+  store.TakeNewest(partner, reply.chat_info(), asked.newest);
   std::for_each(reply.chat_info().rbegin(), reply.chat_info().rend(), SettleLost);  // the oldest first
   if (!reply.has_target_info() || partner != store.curChatid) return;               // not shown, so not read
   privatechat::TargetInfo shown = reply.target_info();

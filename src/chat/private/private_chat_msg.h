@@ -11,7 +11,8 @@ struct PrivateRequest;
 struct PrivateChatMsg {
   static void SendRsp(const proto::privatechat::SendChatResponse& reply, const PrivateRequest& asked);
   static void NotifyRsp(const proto::privatechat::ChatNotify& notify);
-  static void GetChatUserListRsp(const proto::privatechat::GetChatUserResponse& reply);
+  static void GetChatUserListRsp(const proto::privatechat::GetChatUserResponse& reply,
+                                 const PrivateRequest& asked);
   static void GetChatOneRsp(const proto::privatechat::GetChatResponse& reply, const PrivateRequest& asked);
   static void AlreadyReadRsp(const proto::privatechat::AlreadyReadResponse& reply);
   static void DelChatRsp(const proto::privatechat::DelChatResponse& reply, const PrivateRequest& asked);

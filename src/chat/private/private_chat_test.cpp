@@ -37,6 +37,34 @@ TEST_F(PrivateChat, LateAnswersStayWithThePartnerTheyWereAskedAbout) {
   Session::Inst().LogOut();
 }
 
+TEST_F(PrivateChat, AFirstLineOvertakesThePagesThatDoNotHaveItYet) {
+  using namespace proto::privatechat;
+  ShortMessageData& store = ShortMessageData::Inst();
+  User ann;
+  ann.uid = kAnn;
+  store.SaveNew(ShortMessageData::ChangeType(ann));
+  PrivateChatCommand::GetChatUserRequest();
+  store.GetShorMessages();
+  const auto asked = std::exchange(gateway->sent, {});
+  ChatNotify notify;
+  notify.mutable_sender_info()->set_uid(kAnn);
+  *notify.mutable_chat_info() = Letter(1, kAnn, kSelf, "初次见面");
+  gateway->Reply(ConstCfg::SVR_TYPE_PRIVATECHAT, MTID_SEND_CHATNOTIFY, notify);
+  Answer(asked[0], GetChatUserResponse());
+  GetChatResponse history;
+  history.mutable_target_info()->set_uid(kAnn);
+  Answer(asked[1], history);
+  ASSERT_TRUE(store.Find(kAnn));
+  EXPECT_EQ(store.Find(kAnn)->last_chat().content(), "初次见面");
+  EXPECT_EQ(store.dicChatPlayers[kAnn].size(), 1u);
+
+  store.GetShorMessages();
+  Answer(FakeGateway::Sent(gateway->sent.back()), history);
+  EXPECT_TRUE(store.dicChatPlayers[kAnn].empty()) << "it was deleted on another device";
+  GivePartners({});
+  EXPECT_FALSE(store.Find(kAnn));
+}
+
 TEST_F(PrivateChat, WhatIsReadOrDeletedStaysSoWhenNoAnswerComes) {
   using namespace proto::privatechat;
   ShortMessageData& store = ShortMessageData::Inst();

@@ -1,7 +1,6 @@
 #include "chat/private/short_message_data.h"
 
 #include <algorithm>
-#include <limits>
 #include <optional>
 
 #include "chat/lost_lines.h"
@@ -143,16 +142,28 @@ void ShortMessageData::SaveNew(const PrivateUser& user) {
   MakeCurrent(user.target_info());
 }
 
-void ShortMessageData::AddPlayers(const google::protobuf::RepeatedPtrField<PrivateUser>& fromServer) {
+void ShortMessageData::AddPlayers(const google::protobuf::RepeatedPtrField<PrivateUser>& fromServer,
+                                  qint64 known) {
   for (const PrivateUser& user : fromServer) RemoveNew(user.target_info().uid());
   const PrivateUser* found = Find(curChatid);
   const auto open = found ? std::optional(*found) : std::nullopt;
   listChatInfos = listChatInfos_New;
   listChatInfos.insert(listChatInfos.end(), fromServer.begin(), fromServer.end());
-  // The server lists only the latest partners; the open conversation may be an older one.
-  if (open && !Find(curChatid) && fromServer.size() >= PrivateChatCommand::kPage)
-    listChatInfos.push_back(*open);
+  // The server lists only the latest partners. The open conversation may be an older one, or have begun
+  // since.
+  if (open && !Find(curChatid)) {
+    if (open->last_chat().chat_id() > known)
+      listChatInfos.insert(listChatInfos.begin(), *open);
+    else if (fromServer.size() >= PrivateChatCommand::kPage)
+      listChatInfos.push_back(*open);
+  }
   emit ListChanged();
+}
+
+qint64 ShortMessageData::NewestListed() const {
+  qint64 newest = 0;
+  for (const PrivateUser& user : listChatInfos) newest = std::max(newest, qint64(user.last_chat().chat_id()));
+  return newest;
 }
 
 bool ShortMessageData::IsNew(qint64 uid) const {
@@ -185,12 +196,12 @@ bool ShortMessageData::AddToHistory(const Message& chat) {
   return true;
 }
 
-// What came after the page was made stays, and so do earlier pages that it joins. An empty one says that the
-// conversation has been deleted.
-void ShortMessageData::TakeNewest(qint64 partner, const Page& page) {
+// What came after the page was made stays, and so do earlier pages that it joins. An empty one says that what
+// was known then has been deleted.
+void ShortMessageData::TakeNewest(qint64 partner, const Page& page, qint64 known) {
   History& history = dicChatPlayers[partner];
   const bool isWhole = page.size() < PrivateChatCommand::kPage;
-  const qint64 newest = page.empty() ? std::numeric_limits<qint64>::max() : page.begin()->chat_id(),
+  const qint64 newest = page.empty() ? known : page.begin()->chat_id(),
                oldest = page.empty() ? 0 : page.rbegin()->chat_id();
   const bool joins = !isWhole && std::ranges::count(history, oldest, &Message::chat_id) > 0;
   std::erase_if(history, [&](const Message& held) {
@@ -203,10 +214,13 @@ void ShortMessageData::TakeNewest(qint64 partner, const Page& page) {
   if (!isWhole && !joins) whole_.erase(partner);
 }
 
-bool ShortMessageData::IsEarlier(qint64 partner, const Page& page) const {
+qint64 ShortMessageData::NewestOf(qint64 partner) const {
   const auto loaded = dicChatPlayers.find(partner);
-  return loaded != dicChatPlayers.end() && !loaded->second.empty() && !page.empty() &&
-         page.begin()->chat_id() < loaded->second.front().chat_id();
+  return loaded == dicChatPlayers.end() || loaded->second.empty() ? 0 : loaded->second.front().chat_id();
+}
+
+bool ShortMessageData::IsEarlier(qint64 partner, const Page& page) const {
+  return !page.empty() && page.begin()->chat_id() < NewestOf(partner);
 }
 
 void ShortMessageData::AddEarlier(qint64 partner, const Page& page) {

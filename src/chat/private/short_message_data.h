@@ -51,14 +51,17 @@ class ShortMessageData : public QObject, public SingletonBase<ShortMessageData> 
   PrivateUser* Find(qint64 uid);
   static PrivateUser ChangeType(const User& player);
   void SaveNew(const PrivateUser& user);  // puts it on top, and makes it current
-  void AddPlayers(const google::protobuf::RepeatedPtrField<PrivateUser>& fromServer);
+  // `known` is the newest message that was known when a page of the server's was asked for.
+  void AddPlayers(const google::protobuf::RepeatedPtrField<PrivateUser>& fromServer, qint64 known);
+  qint64 NewestListed() const;
   bool IsNew(qint64 uid) const;
   void RemoveNew(qint64 uid);
   static void SortList(std::vector<PrivateUser>& list);
   bool AddToHistory(const Message& chat);                    // if that is loaded, and doesn't have it
   using Page = google::protobuf::RepeatedPtrField<Message>;  // the newest first
-  void TakeNewest(qint64 partner, const Page& page);
-  bool IsEarlier(qint64 partner, const Page& page) const;  // than the newest that is loaded
+  void TakeNewest(qint64 partner, const Page& page, qint64 known);
+  qint64 NewestOf(qint64 partner) const;                   // that is loaded; 0: none
+  bool IsEarlier(qint64 partner, const Page& page) const;  // than that
   void AddEarlier(qint64 partner, const Page& page);
   void UpadateMessageList(const Message& chat, bool alreadyRead);
   static qint64 PartnerOf(const Message& chat);

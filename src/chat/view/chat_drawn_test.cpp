@@ -193,6 +193,22 @@ TEST_P(ChatDrawn, TheLobbyStaysAtItsEndUnlessTheReaderHasScrolledUp) {
   rows.InsertAll(0, std::vector(20, rows.Row(0)));
   Settle();
   EXPECT_EQ(rows.FirstSeen(), 19) << "earlier lines come in above what is being read";
+
+  rows.ToEarliest();
+  QTest::keyClick(UiRoot::Window(), Qt::Key_Down);
+  const auto pull = [&](int from, int to) {
+    for (int y = from; y < to; y += 20)
+      QTest::mouseMove(UiRoot::Window(), list->mapToScene({list->width() / 2, double(y)}).toPoint(), 10);
+  };
+  QTest::mousePress(UiRoot::Window(), Qt::LeftButton, {},
+                    list->mapToScene({list->width() / 2, 20}).toPoint());
+  pull(40, 160);
+  rows.InsertAll(0, std::vector(20, rows.Row(0)));
+  Settle();
+  pull(160, 300);
+  QTest::mouseRelease(UiRoot::Window(), Qt::LeftButton);
+  Settle();
+  EXPECT_EQ(rows.FirstSeen(), 19) << "also while a finger still pulls";
 }
 
 TEST_P(ChatDrawn, WhatIsTypedInAConversationNeverReachesTheLobby) {

@@ -333,16 +333,17 @@ TEST_F(ChatRules, AHistoryGrowsAtItsTopUntilItIsWhole) {
   for (const bool isLate : {true, true, false}) answer(101, 110, isLate);  // it was asked for again
   ShortMessageData::Inst().GetShorMessages();
   answer(111, 160);
-  EXPECT_TRUE(talk.mLoopListView->ScrolledUp()) << "nothing new has come, so he reads on";
   EXPECT_EQ(talk.mLoopListView->Count(), 60);
   EXPECT_EQ(Texts(talk.mLoopListView).front(), "101");
   EXPECT_FALSE(talk.btnEarlier->Visible());
   ShortMessageData::Inst().GetShorMessages();
   answer(112, 161);
   EXPECT_EQ(talk.mLoopListView->Count(), 61) << "what was loaded stays where the newest page joins it";
+  EXPECT_TRUE(talk.mLoopListView->ScrolledUp()) << "he reads on";
   ShortMessageData::Inst().GetShorMessages();
   answer(1, 0);
   EXPECT_EQ(talk.mLoopListView->Count(), 0) << "it was deleted, and only the answer to that got lost";
+  EXPECT_FALSE(talk.mLoopListView->ScrolledUp());
   view.EndLife();
 }
 

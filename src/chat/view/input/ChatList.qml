@@ -30,6 +30,10 @@ AppList {
     id: toEarlier
     interval: 0
     onTriggered: {
+      if (root.dragging) {  // a finger that still pulls would take the list on to the new top
+        root.enabled = false
+        root.enabled = true
+      }
       if (root.rows.scrolledUp) root.positionViewAtIndex(root.earlier - 1, ListView.Beginning)
       root.earlier = 0
     }

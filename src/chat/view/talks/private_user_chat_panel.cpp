@@ -112,10 +112,10 @@ void PrivateUserChatPanel::RefreshList() {
   mLoopListView->SetEmptyText(isAwaited ? u"消息没有加载出来，请稍后再试"_s : QString());
   FrameLoop::Inst().After(
       this, 2 * ChannelMgr::kTimeOut, [this] { mLoopListView->SetLoading(false); }, u"history"_s);
-  const int before = mLoopListView->Count();
+  const QVariantMap first = mLoopListView->Row(0);
   mLoopListView->Fill(history ? Rows(static_cast<int>(history->size())) : std::vector<QVariantMap>());
-  // Who reads on further up stays there when nothing has come, as after a cut link.
-  if (!mLoopListView->ScrolledUp() || mLoopListView->Count() != before) mLoopListView->ToLatest();
+  // Who reads on further up stays there, also when the history is loaded anew after a cut link.
+  if (!mLoopListView->ScrolledUp() || mLoopListView->Row(0) != first) mLoopListView->ToLatest();
   OfferEarlier();
 }
 
