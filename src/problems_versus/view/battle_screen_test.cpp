@@ -49,6 +49,19 @@ class BattleScreen : public ProblemsTest {
     view = UIManager::Inst().GetExistUIView<UIGamingLADView>(UIType::UIGamingLAD);
     gateway->sent.clear();
   }
+  void AgreeToARematch() {
+    Enter();
+    ldvs::GameOverNotify over;
+    over.set_room_id(kRoom);
+    From(ldvs::LDVS_GAME_OVER_NOTIFY, over);
+    Pass(3.5);
+    view->gamingEnd->togContinue->Press();
+  }
+  void Restart() {
+    ldvs::GameStartNotify start;
+    *start.mutable_question_info() = Question(0);
+    From(ldvs::LDVS_GAME_START_NOTIFY, start);
+  }
   // As the board hands a stone over.
   void Play(const QPoint& point) {
     if (view->chessBoard->BoardCanClick()) view->DoDropPiece(point.x(), point.y(), StoneColor::SC_BLACK);
@@ -224,15 +237,8 @@ TEST_F(BattleScreen, KnocksUntilTheDeadlineOrTheFirstEntry) {
 
 TEST_F(BattleScreen, TheRematchsCountdownWithdrawsOnlyWhileItIsShown) {
   for (const bool restarts : {false, true}) {
-    Enter();
-    ldvs::GameOverNotify over;
-    over.set_room_id(kRoom);
-    From(ldvs::LDVS_GAME_OVER_NOTIFY, over);
-    Pass(3.5);
-    view->gamingEnd->togContinue->Press();
-    ldvs::GameStartNotify start;
-    *start.mutable_question_info() = Question(0);
-    if (restarts) From(ldvs::LDVS_GAME_START_NOTIFY, start);
+    AgreeToARematch();
+    if (restarts) Restart();
     Pass(31);
     EXPECT_EQ(gateway->Count(ldvs::LDVS_AGREE_RESTART_REQUEST), restarts ? 1 : 2);
     EXPECT_EQ(view->chessBoard->BoardCanClick(), restarts);
@@ -241,12 +247,7 @@ TEST_F(BattleScreen, TheRematchsCountdownWithdrawsOnlyWhileItIsShown) {
 
 TEST_F(BattleScreen, ARematchIsSeenAtOnceAndNeverRunsBesideAGame) {
   for (const bool plays : {false, true}) {
-    Enter();
-    ldvs::GameOverNotify over;
-    over.set_room_id(kRoom);
-    From(ldvs::LDVS_GAME_OVER_NOTIFY, over);
-    Pass(3.5);
-    view->gamingEnd->togContinue->Press();
+    AgreeToARematch();
     UIManager::Inst().ShowUI(UIType::UIFriendlyInvite);
     ASSERT_NE(UIManager::Inst().GetCurrentActivePageId(), view->PageId());
     if (plays) {
@@ -255,10 +256,8 @@ TEST_F(BattleScreen, ARematchIsSeenAtOnceAndNeverRunsBesideAGame) {
       EXPECT_EQ(gateway->Count(ldvs::LDVS_EXIT_ROOM_REQUEST), 1);
       EXPECT_EQ(gateway->Count(ldvs::LDVS_AGREE_RESTART_REQUEST), 1) << "the closed room would answer";
     } else {
-      ldvs::GameStartNotify start;
-      *start.mutable_question_info() = Question(0);
       UIManager::Inst().ShowLoadRing();  // of something that he has asked for meanwhile
-      From(ldvs::LDVS_GAME_START_NOTIFY, start);
+      Restart();
       EXPECT_EQ(UIManager::Inst().GetCurrentActivePageId(), view->PageId());
       EXPECT_FALSE(UIManager::Inst().LoadRing()->IsShown()) << "it would keep him from playing";
     }
