@@ -152,7 +152,7 @@ void ShortMessageData::AddPlayers(const google::protobuf::RepeatedPtrField<Priva
   // The server lists only the latest partners. The open conversation may be an older one, or have begun
   // since.
   if (open && !Find(curChatid)) {
-    if (open->last_chat().chat_id() > known)
+    if (open->last_chat().chat_id() > known && !IsRefused(curChatid))
       listChatInfos.insert(listChatInfos.begin(), *open);
     else if (fromServer.size() >= PrivateChatCommand::kPage)
       listChatInfos.push_back(*open);

@@ -340,6 +340,9 @@ TEST_F(ChatRules, AHistoryGrowsAtItsTopUntilItIsWhole) {
   answer(112, 161);
   EXPECT_EQ(talk.mLoopListView->Count(), 61) << "what was loaded stays where the newest page joins it";
   EXPECT_TRUE(talk.mLoopListView->ScrolledUp()) << "he reads on";
+  for (const int page : {0, 1}) view.switchPage->Toggle(page)->Press();
+  EXPECT_FALSE(talk.mLoopListView->ScrolledUp()) << "what has come meanwhile counts as read now";
+  talk.mLoopListView->SetScrolledUp(true);
   ShortMessageData::Inst().GetShorMessages();
   answer(1, 0);
   EXPECT_EQ(talk.mLoopListView->Count(), 0) << "it was deleted, and only the answer to that got lost";

@@ -45,8 +45,9 @@ void PrivateUserChatPanel::Start() {
   OfferQuickWords(IsModerator() && AppRoot::IsPCUI(), [this](const QString& word) { Send(word); });
 }
 
-// What came while it was out of sight is read now.
+// What came while it was out of sight is read now, so it is shown.
 void PrivateUserChatPanel::OnEnable() {
+  mLoopListView->SetScrolledUp(false);
   ShortMessageData& store = ShortMessageData::Inst();
   const ShortMessageData::PrivateUser* open = store.Find(curChatPlayer.uid());
   if (!open) return SelectFirst();
