@@ -276,10 +276,11 @@ void GameManager::TakeAnswer(const Call& call, const GameRuleAnswerRequest& requ
   }
   GameRuleAnswerResponse response;
   const bool isRacing = isOurs && request.accept() && games_->IsBusy(call.uid);
-  response.set_result(!isOurs && games_->IsPlaying(call.uid)  ? 0
-                      : !isOurs || isAlone || isRacing        ? NEC_MAKE_RULE_FAILED
-                      : games_->IsBusy(found->second.inviter) ? NEC_INVALID_RULE_CONTEXT_ID
-                                                              : 0);
+  response.set_result(!request.accept()                        ? 0  // a no is never too late
+                      : !isOurs && games_->IsPlaying(call.uid) ? 0
+                      : !isOurs || isAlone || isRacing         ? NEC_MAKE_RULE_FAILED
+                      : games_->IsBusy(found->second.inviter)  ? NEC_INVALID_RULE_CONTEXT_ID
+                                                               : 0);
   service_->Reply(call, response);
   const bool accept = request.accept() && response.result() == 0;
   if (isOurs && (accept || found->second.invitee)) Answer(call.uid, request.session_id(), accept);

@@ -199,7 +199,7 @@ void OnInvitationAnswered(const InvitePlayerNotify& notify) {
   };
   const int result = notify.result();
   Fire(eEventType::RM_INVITE_PLAYER_NOTIFY, MakeArgs(result));
-  if (result == 0) return;
+  if (result == 0 || InviteData::Inst().isWithdrawn) return;
   InfoTip(TextOf(kTexts, result, u"匹配错误： %1"_s.arg(result)), TidyUp{[result] {
             if (result == NEC_MAKE_RULE_FAILED) Fire(eEventType::INVALID_GAME_SHOW_MAIN_PAGE);
           }});
