@@ -1093,6 +1093,7 @@ TEST_F(GameTest, TheHousePlaysWithWhoWaitsAlone) {
         ASSERT_EQ(player.Play(move->x, move->y), 0);
         player.HearMove();
       } else {
+        room->SeatOf(player.uid)->passes = 0;  // the program may want more than a player has
         ASSERT_EQ(player.Pass(), 0);
         player.HearPass();
       }
