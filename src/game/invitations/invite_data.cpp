@@ -57,8 +57,8 @@ void InviteData::Begin(const QString& sharePlatform) {
 }
 
 void InviteData::Withdraw() {
-  isWithdrawn = true;
   const qint64 session = std::exchange(InviteSession, 0);
+  isWithdrawn |= waits_ || session != 0;
   if (!std::exchange(waits_, false) && session != 0)
     GameSvrMgrCommand::Inst().InvitePlayerCancelRequest(session);
 }

@@ -159,6 +159,7 @@ TEST_F(Manager, AWithdrawnInvitationLeadsIntoNoGame) {
   invitation.Withdraw();
   EXPECT_FALSE(isEntered());
   From(RM_INVITE_PLAYER_CANCEL_REQUEST, InvitePlayerCancelResponse());
+  invitation.Withdraw();  // a race has closed the form, and nobody was invited
   EXPECT_TRUE(isEntered()) << "somebody has followed a link";
 
   invitation.Begin({});

@@ -179,7 +179,8 @@ void ProfileService::ShowUserInfoPanel(const QString& searchKey, DstEnum kind, U
   Get(Query(searchKey, kind, true), this,
       [this, callback = std::move(callback), isAsked = PersonsAct::IsOpen(), number = ++panelsAsked_,
        page = AwaitedPage()](int code, const QString& reply) {
-        if (number != panelsAsked_ || !page.MayOpen()) return;  // somebody else has been asked for since
+        // Somebody else has been asked for since, or a game has begun.
+        if (number != panelsAsked_ || !page.MayOpen()) return;
         std::optional<PersonsAct> act;
         if (isAsked) act.emplace();  // the profile takes the keyboard
         ShowUserInfo(code, reply, callback);
