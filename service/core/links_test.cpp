@@ -72,7 +72,7 @@ class LinksTest : public testing::Test {
     NetworkManager::Inst().StartConnectFgwServer();
     return Until(IsConnected);
   }
-  static void Ask(std::shared_ptr<void> context = nullptr) {
+  static void Ask(RequestContext context = nullptr) {
     ChannelMgr::Inst().SendFGWChannelMsg(kMessage, FGW::UpdateSessionResponse(), kServer,
                                          ChannelMgr::kAnyServer, ChannelMgr::kTimeOut, std::move(context));
   }
@@ -170,6 +170,25 @@ TEST_F(LinksTest, AReplyBelongsToItsOwnRequestAlsoWhenThatWasGivenUp) {
   Run(1);
   ASSERT_EQ(replies_.size(), 4u);
   EXPECT_EQ(replies_[3].context, first);
+}
+
+TEST_F(LinksTest, ARequestIsOnlySettledByAnAnswerOfItsOwnKind) {
+  std::vector<Call> calls;
+  service_->OnCall(kServer, kMessage, [&](const Call& call) { calls.push_back(call); });
+  ASSERT_TRUE(LogIn());
+  Ask(std::make_shared<int>(1));
+  Run(1);
+  ASSERT_EQ(calls.size(), 1u);
+  Call other = calls[0];
+  ++other.messageId;
+  service_->Reply(other, Answer(1));
+  service_->Reply(calls[0], Answer(1));
+  Run(1);
+  ASSERT_EQ(replies_.size(), 2u);
+  EXPECT_FALSE(replies_[0].context);
+  EXPECT_FALSE(replies_[1].context.As<double>()) << "nor is it read as something else";
+  ASSERT_TRUE(replies_[1].context.As<int>());
+  EXPECT_EQ(*replies_[1].context.As<int>(), 1);
 }
 
 TEST_F(LinksTest, ALossIsAnnouncedOnceAndFollowedByOneReconnection) {

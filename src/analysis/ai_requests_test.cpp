@@ -32,7 +32,7 @@ TEST_F(AiRequests, EachQuestionHasItsOwnAnswerAndOnlyTheLastOneOfAPageCounts) {
     page.Ask({}, [&heard, question](const auto&) { heard += question; });
     return gateway_.sent.back().context;
   };
-  const auto answer = [](const std::shared_ptr<void>& question, int result = 0) {
+  const auto answer = [](const RequestContext& question, int result = 0) {
     FreeRecommendation::Reply reply;
     reply.set_errcode(0);
     FgwNetEvents::Inst().onReceiveFgwMessage({.result = result,

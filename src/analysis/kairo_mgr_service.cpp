@@ -43,7 +43,7 @@ void KairoMgrService::Process(const FgwReply& reply) {
                                                    MTID_SC_MAN_RECOMMEND,
                                                    MTID_SC_KAIRO_SCORE_EXCHANGE_TIMES_NOTIFY};
   if (reply.context) {
-    const auto answered = std::static_pointer_cast<KairoMgrCommand::Answered>(reply.context);
+    const auto answered = reply.context.As<KairoMgrCommand::Answered>();
     return (*answered)(reply.result == 0 ? &reply.body : nullptr);
   }
   if (reply.result != 0) return LookAfterSilence(reply.messageId);

@@ -25,7 +25,7 @@ static void HearChatManager(const FgwReply& reply) {
 static void HearChatServer(const FgwReply& reply) {
   NewGameChatNetEvents::Dispatch(reply.result, reply.messageId, reply.body);
   if (reply.messageId != proto::chat::SEND_MESSAGE) return;
-  const auto line = std::static_pointer_cast<const SentLine>(reply.context);
+  const auto line = reply.context.As<SentLine>();
   const auto answer = NetMessage::DecodeProto<proto::chat::SendMessageResponse>(reply.body);
   if (line && answer)
     ChatManage::Inst().OnLineAnswered(*line, reply.result ? reply.result : answer->result());

@@ -6,10 +6,11 @@
 // that settles it, and the service needn't hear of it.
 using FirstHearer = std::function<bool(const FgwReply&)>;
 
-inline std::shared_ptr<void> HeardBy(FirstHearer hearer) {
+inline RequestContext HeardBy(FirstHearer hearer) {
   return std::make_shared<FirstHearer>(std::move(hearer));
 }
+// Lets that hearer hear. True when the service is to hear, too.
 inline bool IsForService(const FgwReply& reply) {
-  const auto hearer = std::static_pointer_cast<FirstHearer>(reply.context);
+  const auto hearer = reply.context.As<FirstHearer>();
   return !hearer || (*hearer)(reply);
 }

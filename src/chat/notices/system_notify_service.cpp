@@ -34,8 +34,7 @@ void OnNoticesConfirmed(const FgwReply& reply,
   const QString name = QString::fromStdString(response->GetTypeName()).section(u'.', -1);
   if (response->result() != 0)
     return Log::Error(MT::Chat, name + u" error, errorcode:%1"_s.arg(response->result()));
-  if (const auto ids = std::static_pointer_cast<const SystemNoticesData::Ids>(reply.context))
-    (SystemNoticesData::Inst().*apply)(*ids);
+  if (const auto ids = reply.context.As<SystemNoticesData::Ids>()) (SystemNoticesData::Inst().*apply)(*ids);
   Log::Info(MT::Chat, name + u" NED"_s);
 }
 

@@ -12,7 +12,7 @@
 #include "net/gateway/channel_mgr.h"
 
 static PrivateRequest AskedBy(const FgwReply& reply) {
-  const auto* request = static_cast<const PrivateRequest*>(reply.context.get());
+  const auto request = reply.context.As<PrivateRequest>();
   return request ? *request : PrivateRequest();
 }
 

@@ -43,7 +43,7 @@ static proto::chat::SendMessageRequest OwnLine(const proto::game::RoomKey& room,
 }
 
 void NewGameChatCommands::SendNewFgwMessage(int msgId, const google::protobuf::MessageLite& request,
-                                            int svrType, int svrId, std::shared_ptr<void> context) {
+                                            int svrType, int svrId, RequestContext context) {
   ChannelMgr::Inst().SendFGWChannelMsg(msgId, request, svrType, svrId, ChannelMgr::kTimeOut,
                                        std::move(context));
 }

@@ -6,6 +6,7 @@
 
 #include "chat/messages/chat.pb.h"
 #include "chat/messages/chat_mgr.pb.h"
+#include "net/gateway/request_context.h"
 
 namespace proto {
 class SetPieceBranch;
@@ -41,7 +42,7 @@ class NewGameChatCommands {
 
  private:
   static void SendNewFgwMessage(int msgId, const google::protobuf::MessageLite& request, int svrType,
-                                int svrId, std::shared_ptr<void> context = nullptr);
+                                int svrId, RequestContext context = nullptr);
   static void SendLine(const proto::chat::SendMessageRequest& request, const ChatSvrInfo& svrInfo,
                        SentLine line);
 };

@@ -43,7 +43,7 @@ class Answers : public QObject, public SingletonBase<Answers> {
  private:
   static constexpr double kTimeOut = 10;  // an inviter without a link has some seconds to come back
   struct Answer {
-    std::function<void(const std::shared_ptr<void>&)> send;
+    std::function<void(const RequestContext&)> send;
     std::function<bool()> isMoot;
     bool isYes = false;
     double end = std::numeric_limits<double>::infinity();  // after which it isn't said again
@@ -53,7 +53,7 @@ class Answers : public QObject, public SingletonBase<Answers> {
   template <class Request>
   static AnswerPtr Make(int serverType, int serverId, int messageId, const Request& request) {
     const auto answer = std::make_shared<Answer>();
-    answer->send = [=](const std::shared_ptr<void>& context) {
+    answer->send = [=](const RequestContext& context) {
       ChannelMgr::Inst().SendFGWChannelMsg(messageId, request, serverType, serverId, kTimeOut, context);
     };
     return answer;

@@ -72,7 +72,7 @@ void Answer(int messageId, bool accept, Request request = {}) {
 }  // namespace
 
 void GameSvrCommand::SendMsgToGameSvr(int messageId, const google::protobuf::MessageLite& request,
-                                      double timeOut, std::shared_ptr<void> context) {
+                                      double timeOut, RequestContext context) {
   const GameSvrMgr& server = GameSvrMgr::Inst();
   ChannelMgr::Inst().SendFGWChannelMsg(messageId, request, server.Server_type, server.Server_id, timeOut,
                                        std::move(context));

@@ -9,6 +9,7 @@
 #include "game/messages/game_counting.pb.h"
 #include "game/messages/game_judgement.pb.h"
 #include "game/paced.h"
+#include "net/gateway/request_context.h"
 
 // What the client asks the server of the running game (GameSvrMgr says where that is). Answers come as
 // events; see GameSvrService.
@@ -55,7 +56,7 @@ class GameSvrCommand : public QObject, public SingletonBase<GameSvrCommand> {
   // A slow answer is worth waiting for; a link that is lost answers at once.
   static constexpr double kTimeOut = 10;
   void SendMsgToGameSvr(int messageId, const google::protobuf::MessageLite& request,
-                        double timeOut = kTimeOut, std::shared_ptr<void> context = nullptr);
+                        double timeOut = kTimeOut, RequestContext context = nullptr);
   void SendMsgToGameSvr(int messageId);  // without a body
 
  private:

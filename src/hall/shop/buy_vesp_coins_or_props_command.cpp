@@ -44,7 +44,7 @@ void SetShopIdentity(Request& request) {
 
 void BuyVespCoinsOrPropsCommand::SendMsgToGameSvrMgr(int messageId,
                                                      const google::protobuf::MessageLite& request,
-                                                     double timeOut, std::shared_ptr<void> context) {
+                                                     double timeOut, RequestContext context) {
   ChannelMgr::Inst().SendFGWChannelMsg(messageId, request, ConstCfg::SVR_TYPE_SHOP, ChannelMgr::kAnyServer,
                                        timeOut, std::move(context));
 }
@@ -53,7 +53,7 @@ void BuyVespCoinsOrPropsCommand::SendMsgToGameSvrMgr(int messageId) {
   SendMsgToGameSvrMgr(messageId, shop::FetchMyItemListRequest());  // an empty message has no bytes
 }
 
-void BuyVespCoinsOrPropsCommand::ReqQueryDiamnd(double timeOut, std::shared_ptr<void> context) {
+void BuyVespCoinsOrPropsCommand::ReqQueryDiamnd(double timeOut, RequestContext context) {
   shop::GetBalanceRequest request;
   SetShopIdentity(request);
   request.set_parlo_appid("");

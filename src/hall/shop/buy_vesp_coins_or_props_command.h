@@ -12,7 +12,7 @@
 class BuyVespCoinsOrPropsCommand : public SingletonBase<BuyVespCoinsOrPropsCommand> {
  public:
   // USER_GOLD_DIAMOND_UPDATE answers.
-  void ReqQueryDiamnd(double timeOut = ChannelMgr::kTimeOut, std::shared_ptr<void> context = nullptr);
+  void ReqQueryDiamnd(double timeOut = ChannelMgr::kTimeOut, RequestContext context = nullptr);
   void GetPacketPayLimit(int itemID);  // 0: of all items
   // Shop_BuyGoodsResponse answers. False when nothing was sent, and the player was told why.
   bool BuyGoods(const ItemInfo& item, int count);
@@ -27,7 +27,6 @@ class BuyVespCoinsOrPropsCommand : public SingletonBase<BuyVespCoinsOrPropsComma
   static QString GetIP();  // empty without a network
 
   static void SendMsgToGameSvrMgr(int messageId, const google::protobuf::MessageLite& request,
-                                  double timeOut = ChannelMgr::kTimeOut,
-                                  std::shared_ptr<void> context = nullptr);
+                                  double timeOut = ChannelMgr::kTimeOut, RequestContext context = nullptr);
   static void SendMsgToGameSvrMgr(int messageId);  // without a body
 };

@@ -224,7 +224,7 @@ void BroadcastService::BroadcastSvrMgrProcess(int result, int msgID, const QByte
     Log::Error(MT::Live, u"BroadcastSvrMgrProcess  %1 respone result: %2"_s
                              .arg(QString::fromStdString(manager::BroadCastSvrMgrMessageID_Name(msgID)))
                              .arg(result));
-  answeredVisit = std::static_pointer_cast<RoomVisit>(visit);
+  answeredVisit = visit.As<RoomVisit>();
   table.Handle(result, msgID, bytes);
   answeredVisit.reset();
 }
@@ -236,7 +236,7 @@ void BroadcastService::BroadcastSvrProcess(int result, int msgID, const QByteArr
                            .arg(QString::fromStdString(server::BroadCastSvrMessageID_Name(msgID)))
                            .arg(result);
   result == 0 ? Log::Debug(MT::Live, line) : Log::Error(MT::Live, line);
-  answeredVisit = std::static_pointer_cast<RoomVisit>(visit);
+  answeredVisit = visit.As<RoomVisit>();
   table.Handle(result, msgID, bytes);
   answeredVisit.reset();
 }

@@ -6,6 +6,7 @@
 
 #include "engine/singleton.h"
 #include "game/messages/game.pb.h"
+#include "net/gateway/request_context.h"
 #include "ui/shell/awaited_page.h"
 
 // A wish to see a room. Its look-up and its entry carry it, and their answers bring it back.
@@ -25,7 +26,7 @@ struct RoomVisit {
 //   "GET_ROOM_LIST_BY_UID"                whether it succeeded, and then the GetRoomListByUidResponse
 class BroadcastService : public SingletonBase<BroadcastService> {
  public:
-  using Context = std::shared_ptr<void>;  // of requests about a visit: a RoomVisit
+  using Context = RequestContext;  // of requests about a visit: a RoomVisit
   void BroadcastSvrMgrProcess(int result, int msgID, const QByteArray& bytes, const Context& visit = {});
   void BroadcastSvrProcess(int result, int msgID, const QByteArray& bytes, const Context& visit = {});
   void BroadcastWinRateProcess(int result, int msgID, const QByteArray& bytes);

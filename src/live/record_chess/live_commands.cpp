@@ -11,7 +11,7 @@ namespace chess = proto::record_chess;
 namespace {
 
 template <class Request>
-void SendRecordChess(int messageId, qint64 uid, Request& request, std::shared_ptr<void> context = nullptr) {
+void SendRecordChess(int messageId, qint64 uid, Request& request, RequestContext context = nullptr) {
   request.set_uid(uid);
   ChannelMgr::Inst().SendFGWChannelMsg(messageId, request, ConstCfg::RECORD_CHESS_SVR, ChannelMgr::kAnyServer,
                                        ChannelMgr::kTimeOut, std::move(context));

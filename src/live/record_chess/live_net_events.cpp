@@ -100,7 +100,7 @@ void ReplayMoves(LiveRoom& room, const chess::EnterRecordChessRoomResponse& repl
   XmlSetting::Inst().SetLiveOperateArray({});
 }
 
-// The service has taken a result whose answer was lost, or another device has ended the game.
+// False unless the service has taken a result whose answer was lost, or another device has ended the game.
 template <class Reply>
 bool IsOver(const Reply& reply) {
   if (reply.error_code() != chess::RE_MRC_ROOM_NO_EXIST) return false;
@@ -240,14 +240,14 @@ static void LookForMissingSoon() {
 }
 
 static void OnMovesAnswered(const FgwReply& reply) {
-  const auto mark = std::static_pointer_cast<const QString>(reply.context);
+  const auto mark = reply.context.As<QString>();
   const auto answer = NetMessage::DecodeProto<chess::UpdateRecordChessResponse>(reply.body);
   if (reply.result != 0) return LookForMissingSoon();
   if (mark && answer && IsGranted(*answer)) RecordBookCommand::Confirm(*mark);
 }
 
 static void OnLookedAgain(const FgwReply& reply) {
-  const auto mark = std::static_pointer_cast<const QString>(reply.context);
+  const auto mark = reply.context.As<QString>();
   const auto room = NetMessage::DecodeProto<chess::EnterRecordChessRoomResponse>(reply.body);
   if (reply.result != 0) return LookForMissingSoon();
   if (room) OnEnteredAgain(*room, mark.get());

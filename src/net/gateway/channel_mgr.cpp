@@ -23,7 +23,7 @@ constexpr int kTokenCheckEvery = 3600;  // ticks: once a minute
 }  // namespace
 
 void ChannelMgr::SendFGWChannelMsg(int messageId, const google::protobuf::MessageLite& body, int serverType,
-                                   int serverId, double timeOut, std::shared_ptr<void> context) {
+                                   int serverId, double timeOut, RequestContext context) {
   if (sendInstead) return sendInstead(messageId, body, serverType, serverId, timeOut, std::move(context));
   if (!fgwChannel_) return;
   const std::optional<int> server = serverId == kAnyServer ? std::nullopt : std::optional(serverId);

@@ -8,6 +8,7 @@
 
 #include "engine/singleton_mono.h"
 #include "net/gateway/channel_types.h"
+#include "net/gateway/request_context.h"
 
 class FGWChannel;
 
@@ -30,7 +31,7 @@ class ChannelMgr : public SingletonMono<ChannelMgr> {
   // server leaves that out, it is matched to the oldest open request of the same id and server type.
   void SendFGWChannelMsg(int messageId, const google::protobuf::MessageLite& body, int serverType,
                          int serverId = kAnyServer, double timeOut = kTimeOut,
-                         std::shared_ptr<void> context = nullptr);
+                         RequestContext context = nullptr);
   void SendFGWChannelMsg(int messageId, int serverType, int serverId = kAnyServer,
                          double timeOut = kTimeOut);  // without a body
   void CleanSendMsgList();                            // answers all open requests as timed out
@@ -58,7 +59,7 @@ class ChannelMgr : public SingletonMono<ChannelMgr> {
 
   // Takes the requests in place of the link, which then counts as connected; see fake_gateway.h.
   std::function<void(int messageId, const google::protobuf::MessageLite& body, int serverType, int serverId,
-                     double timeOut, std::shared_ptr<void> context)>
+                     double timeOut, RequestContext context)>
       sendInstead;
 
  signals:

@@ -16,14 +16,14 @@ class FakeGateway {
     int messageId, serverType, serverId;
     double timeOut;
     QByteArray body;
-    std::shared_ptr<void> context;
+    RequestContext context;
   };
   std::vector<Sent> sent;
 
   FakeGateway() {
     ChannelMgr::Inst().sendInstead = [this](int messageId, const google::protobuf::MessageLite& body,
                                             int serverType, int serverId, double timeOut,
-                                            std::shared_ptr<void> context) {
+                                            RequestContext context) {
       sent.push_back(
           {messageId, serverType, serverId, timeOut, NetMessage::EncodeProto(body), std::move(context)});
     };

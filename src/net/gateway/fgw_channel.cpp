@@ -134,7 +134,7 @@ void FGWChannel::Update(double seconds) {
 }
 
 void FGWChannel::SendMsg(int messageId, const google::protobuf::MessageLite* body, int serverType,
-                         std::optional<int> serverId, double timeOut, std::shared_ptr<void> context) {
+                         std::optional<int> serverId, double timeOut, RequestContext context) {
   if (!link_) return;
   Log::Info(MT::FGW, u"SendNewFgwMessage: msgID: %1, serverType:  %2  serverID: %3  "_s.arg(messageId)
                          .arg(serverType)
@@ -166,18 +166,19 @@ void FGWChannel::Dispatch(const NetMessage& frame) {
   const auto packet = FgwPacket::Unpack(frame.rawProto());
   if (!packet) return;
   const Common::FGWHead& head = packet->head;
+  const int serverType = static_cast<int>(head.server_type());
+  const bool hasNextId = serverType == ConstCfg::SVR_TYPE_KAIRO;  // it answers 12301 with 12302
+  const int askedId = static_cast<int>(head.message_id()) - hasNextId;
   std::optional<PendingRequests::Request> asked;
   bool isLate = false;
   if (head.transport_size() > 0) {
     const int number = QByteArray::fromStdString(head.transport(0)).toInt();
-    asked = pending_.Take(number);  // none for the further parts of a long answer
+    asked = pending_.Take(number, askedId, serverType);  // none for the further parts of a long answer
     isLate = givenUp_.contains(number);
   } else if (head.has_message_id() && head.has_server_type()) {
-    const int serverType = static_cast<int>(head.server_type());
-    const bool hasNextId = serverType == ConstCfg::SVR_TYPE_KAIRO;  // it answers 12301 with 12302
-    asked = pending_.TakeOldest(static_cast<int>(head.message_id() - hasNextId), serverType);
+    asked = pending_.TakeOldest(askedId, serverType);
   }
-  onSortingFgwMessage({.serverType = static_cast<int>(head.server_type()),
+  onSortingFgwMessage({.serverType = serverType,
                        .messageId = static_cast<int>(head.message_id()),
                        .serverId = static_cast<int>(head.server_id()),
                        .body = packet->body,

@@ -27,7 +27,7 @@ class FGWChannel {
   void InitChannel(const QString& host, int port, const QString& tag);  // a new attempt, from any state
   void Update(double seconds);
   void SendMsg(int messageId, const google::protobuf::MessageLite* body, int serverType,
-               std::optional<int> serverId, double timeOut, std::shared_ptr<void> context = nullptr);
+               std::optional<int> serverId, double timeOut, RequestContext context = nullptr);
   void UpdateSessionRequest();     // after the session token was renewed
   void ClearChannelSendPackage();  // answers all open requests with the next step, as timed out
   void Forget(int messageId, int serverType) { pending_.RemoveAll(messageId, serverType); }

@@ -4,20 +4,20 @@
 
 #include <functional>
 #include <initializer_list>
-#include <memory>
 #include <set>
 #include <unordered_map>
 
 #include "engine/singleton.h"
 #include "engine/slot.h"
+#include "net/gateway/request_context.h"
 
 // One reply, notice or time-out that came from a feature server.
 struct FgwReply {
   int result = 0;  // 0, or FgwNetEvents::OverTime: nothing came, and the body is empty
   int serverType = 0, messageId = 0, serverId = 0;
   QByteArray body;
-  std::shared_ptr<void> context;  // what the request was sent with; none for notices and late replies
-  bool isLate = false;            // its request has been answered by OverTime before
+  RequestContext context;  // what the request was sent with; none for notices and late replies
+  bool isLate = false;     // its request has been answered by OverTime before
 };
 
 // Hands every message of the gateway to the one service that owns its server type (ConstCfg::ServerType).
@@ -28,8 +28,8 @@ class FgwNetEvents : public SingletonBase<FgwNetEvents> {
 
   static constexpr int MediaServer = 30067;  // of the support chat; ConstCfg has no name for it
 
-  using Handler = std::function<void(int result, int messageId, const QByteArray& body,
-                                     const std::shared_ptr<void>& context)>;
+  using Handler =
+      std::function<void(int result, int messageId, const QByteArray& body, const RequestContext& context)>;
   using ReplyHandler = std::function<void(const FgwReply& reply)>;
 
   void Init();

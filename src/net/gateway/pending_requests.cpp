@@ -11,8 +11,10 @@ std::optional<PendingRequests::Request> PendingRequests::TakeFirst(Matches match
   return request;
 }
 
-std::optional<PendingRequests::Request> PendingRequests::Take(int number) {
-  return TakeFirst([&](const Request& request) { return request.number == number; });
+std::optional<PendingRequests::Request> PendingRequests::Take(int number, int messageId, int serverType) {
+  return TakeFirst([&](const Request& request) {
+    return request.number == number && request.messageId == messageId && request.serverType == serverType;
+  });
 }
 
 std::optional<PendingRequests::Request> PendingRequests::TakeOldest(int messageId, int serverType) {

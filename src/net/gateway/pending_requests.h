@@ -1,8 +1,9 @@
 #pragma once
 
-#include <memory>
 #include <optional>
 #include <vector>
+
+#include "net/gateway/request_context.h"
 
 // The requests that wait for an answer, oldest first.
 class PendingRequests {
@@ -10,13 +11,14 @@ class PendingRequests {
   struct Request {
     int messageId, serverType;
     double timeLeft;  // seconds
-    std::shared_ptr<void> context;
+    RequestContext context;
     int number = 0;  // the send counter that its answer brings back
     bool isAbandoned = false;
   };
 
   void Add(Request request) { list_.push_back(std::move(request)); }
-  std::optional<Request> Take(int number);  // removes the one that went out with it
+  // Removes the one that went out with the number; an answer of another kind doesn't settle it.
+  std::optional<Request> Take(int number, int messageId, int serverType);
   std::optional<Request> TakeOldest(int messageId, int serverType);
   void RemoveAll(int messageId, int serverType);
   std::vector<Request> TakeExpired(double seconds);  // lets the time go by; gives those that have none left

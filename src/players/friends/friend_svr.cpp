@@ -155,7 +155,7 @@ void FriendReqCommand::FriendHeartbeat() {
 }
 
 void FriendReqCommand::SendMsgToGameSvr(int msgID, const google::protobuf::MessageLite& request,
-                                        std::shared_ptr<void> context, double timeOut) {
+                                        RequestContext context, double timeOut) {
   ChannelMgr::Inst().SendFGWChannelMsg(msgID, request, ConstCfg::SVR_TYPE_FRIEND_SVR, ChannelMgr::kAnyServer,
                                        timeOut, std::move(context));
 }
@@ -164,7 +164,7 @@ void FriendRspService::Process(const FgwReply& reply) {
   static const ReplyTable table = FriendReplies();
   // Nobody waits for the heartbeat: a ring that shows then is somebody else's.
   if (reply.messageId != friends::MTID_FRIEND_HEARTBEAT) UIManager::Inst().HideLoadRing();
-  const auto asked = std::static_pointer_cast<Asked>(reply.context);
+  const auto asked = reply.context.As<Asked>();
   if (reply.messageId != friends::MTID_FETCH_FOLLOW_LIST) {
     if (reply.result != 0 && asked) return LookWhetherMade(*asked);
     return table.Handle(reply.result, reply.messageId, reply.body);

@@ -2,8 +2,6 @@
 
 #include <google/protobuf/message_lite.h>
 
-#include <memory>
-
 #include "engine/singleton.h"
 #include "net/gateway/channel_mgr.h"
 #include "net/gateway/fgw_net_events.h"
@@ -23,7 +21,7 @@ class FriendReqCommand : public SingletonBase<FriendReqCommand> {
   void FriendHeartbeat();
 
   void SendMsgToGameSvr(int msgID, const google::protobuf::MessageLite& request,
-                        std::shared_ptr<void> context = nullptr, double timeOut = ChannelMgr::kTimeOut);
+                        RequestContext context = nullptr, double timeOut = ChannelMgr::kTimeOut);
 };
 
 // Its answers fill FriendDataManager, and are told by events:

@@ -70,7 +70,7 @@ void LadBankService::SetCurSelectCount() {
 // --- Requests ---
 
 void LadBankService::SendMsgToGameSvr(int messageId, const google::protobuf::MessageLite& request,
-                                      std::shared_ptr<void> context) {
+                                      RequestContext context) {
   ChannelMgr::Inst().SendFGWChannelMsg(messageId, request, ConstCfg::GAME_LD_BANK_SVR, ChannelMgr::kAnyServer,
                                        kProblemPatience, std::move(context));
 }
@@ -243,7 +243,7 @@ void LadBankService::OnQuestion(const ld_bank::GameLdBankGetQuestionResponse& re
 }
 
 void LadBankService::Process(int result, int messageId, const QByteArray& body,
-                             const std::shared_ptr<void>& context) {
+                             const RequestContext& context) {
   if (messageId == ld_bank::GAME_LD_BANK_QUESTION) {
     if (!asked_ || context != asked_) return;  // the player has chosen another since
     using Reply = ld_bank::GameLdBankGetQuestionResponse;

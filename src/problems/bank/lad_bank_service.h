@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "engine/singleton.h"
+#include "net/gateway/request_context.h"
 #include "problems/messages/game_ld_bank.pb.h"
 #include "ui/shell/awaited_page.h"
 
@@ -47,7 +48,7 @@ class LadBankService : public QObject, public SingletonBase<LadBankService> {
   void GetQuestionsSummary(int direction, int firstVisible = -1, int lastVisible = -1);
   void GetQuestionDetail(qint64 eid);  // the board screen opens with the reply to the last request
   void SetQuesAnswer(qint64 eid, bool correct);
-  void Process(int result, int messageId, const QByteArray& body, const std::shared_ptr<void>& context = {});
+  void Process(int result, int messageId, const QByteArray& body, const RequestContext& context = {});
 
   void SwitchCurQuestion(bool previous);
   bool CurQuestionIsFirst() const;
@@ -73,7 +74,7 @@ class LadBankService : public QObject, public SingletonBase<LadBankService> {
   void SendFilter();
   void OnFilterUnanswered();
   void SendMsgToGameSvr(int messageId, const google::protobuf::MessageLite& request,
-                        std::shared_ptr<void> context = nullptr);
+                        RequestContext context = nullptr);
   void WaitForPage(int direction);
   void TakePage(int start, std::vector<Brief> briefs);
   int IndexOf(qint64 eid) const;

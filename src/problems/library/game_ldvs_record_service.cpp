@@ -127,9 +127,9 @@ void GameLdvsRecordCommand::GetRemainViewAnswerCountRequest() {
 }
 
 void GameLdvsRecordService::GameLdvsRecordServiceProcess(int result, int messageId, const QByteArray& body,
-                                                         const std::shared_ptr<void>& context) {
+                                                         const RequestContext& context) {
   static const ReplyTable table = LibraryReplies();
-  const auto* change = static_cast<const LibraryChange*>(context.get());
+  const auto change = context.As<LibraryChange>();
   const QString line = u"GameLdvsRecordService GameLdvsRecordServiceProcess msgID: %1"_s.arg(messageId);
   if (result != 0) {
     const QString name = QString::fromStdString(ldvs_record::LDVSGameMessageID_Name(messageId));
@@ -138,10 +138,10 @@ void GameLdvsRecordService::GameLdvsRecordServiceProcess(int result, int message
   Log::Info(line + u" result: 0"_s);
   if (messageId == ldvs_record::LDVS_FAVORITE) {
     using Reply = ldvs_record::FavoriteExerciseResponse;
-    OnFavorite(NetMessage::DecodeProto<Reply>(body).value_or(Reply()), change);
+    OnFavorite(NetMessage::DecodeProto<Reply>(body).value_or(Reply()), change.get());
   } else if (messageId == ldvs_record::LDVS_ANSWER) {
     using Reply = ldvs_record::AnswerResponse;
-    OnLibraryAnswer(NetMessage::DecodeProto<Reply>(body).value_or(Reply()), change);
+    OnLibraryAnswer(NetMessage::DecodeProto<Reply>(body).value_or(Reply()), change.get());
   } else {
     table.Handle(result, messageId, body);
   }

@@ -3,9 +3,8 @@
 #include <QByteArray>
 #include <QString>
 
-#include <memory>
-
 #include "engine/singleton.h"
+#include "net/gateway/request_context.h"
 #include "problems/messages/game_ldvs_record.pb.h"
 
 // The requests to the server that keeps each player's library of problems.
@@ -25,5 +24,5 @@ class GameLdvsRecordService : public SingletonBase<GameLdvsRecordService> {
   inline static const QString kAnswered = QStringLiteral("LDVS_ANSWER");
 
   void GameLdvsRecordServiceProcess(int result, int messageId, const QByteArray& body,
-                                    const std::shared_ptr<void>& context = {});
+                                    const RequestContext& context = {});
 };

@@ -58,7 +58,7 @@ ReplyTable AnswerCardReplies() {
 }  // namespace
 
 void OnAnswerCardCommand::SendMsgToTaskSvr(int messageId, const google::protobuf::MessageLite& request,
-                                           const std::shared_ptr<void>& context) {
+                                           const RequestContext& context) {
   ChannelMgr::Inst().SendFGWChannelMsg(messageId, request, ConstCfg::SVR_TYPE_ANSWER_CARD,
                                        ChannelMgr::kAnyServer, kProblemPatience, context);
 }
@@ -87,7 +87,7 @@ void OnAnswerCardCommand::OnSendViewAnswer(int eid) {
 }
 
 void OnAnswerCardService::OnAnswerCardServiceProcess(int result, int messageId, const QByteArray& body,
-                                                     const std::shared_ptr<void>& context) {
+                                                     const RequestContext& context) {
   static const ReplyTable table = AnswerCardReplies();
   result == 0
       ? Log::Info(u"OnAnswerCardService  msgID: %1 result: 0"_s.arg(messageId))

@@ -20,10 +20,16 @@ LadDoOneRandomService& RandomProblems() {
   return LadDoOneRandomService::Inst();
 }
 
-// The context of a request: whether it was of the kind that its message has besides the usual one.
-void SendToRandomServer(int id, const google::protobuf::MessageLite& request, bool isSpecial = false) {
+// The contexts of requests.
+struct LookAfterSilence {};
+struct WantedDays {
+  bool todayOnly;
+};
+
+void SendToRandomServer(int id, const google::protobuf::MessageLite& request,
+                        RequestContext context = nullptr) {
   ChannelMgr::Inst().SendFGWChannelMsg(id, request, ConstCfg::GAME_LD_RANDOM_SVR, ChannelMgr::kAnyServer,
-                                       kProblemPatience, std::make_shared<bool>(isSpecial));
+                                       kProblemPatience, std::move(context));
 }
 
 template <class Reply>
@@ -103,7 +109,8 @@ void LadDoOneRandomService::GetCurrrentQuestion() {
 void LadDoOneRandomService::SendOpen(bool isLook) {
   ld_random::GameLdRandomOpenRequest request;
   request.set_report(true);
-  SendToRandomServer(ld_random::GAME_LD_RANDOM_OPEN, request, isLook);
+  SendToRandomServer(ld_random::GAME_LD_RANDOM_OPEN, request,
+                     isLook ? std::make_shared<LookAfterSilence>() : nullptr);
 }
 
 // What was asked before an answer knows nothing of it.
@@ -183,7 +190,7 @@ void LadDoOneRandomService::GetGameRecord(int start, bool todayOnly) {
   ld_random::GameLdRandomRecordRequest request;
   request.set_start(start);
   request.set_count(todayOnly ? 1 : kDaysAPage);
-  SendToRandomServer(ld_random::GAME_LD_RANDOM_RECORD, request, todayOnly);
+  SendToRandomServer(ld_random::GAME_LD_RANDOM_RECORD, request, std::make_shared<WantedDays>(todayOnly));
 }
 
 void LadDoOneRandomService::GetLdRandomConfig() {
@@ -200,13 +207,13 @@ void LadDoOneRandomService::SetLdRandomConfig(int tries, int level) {
 }
 
 void LadDoOneRandomService::Process(int result, int messageId, const QByteArray& body,
-                                    const std::shared_ptr<void>& context) {
+                                    const RequestContext& context) {
   static const ReplyTable table = RandomReplies();
-  const bool isSpecial = context && *static_cast<const bool*>(context.get());
+  const bool isLook = context.As<LookAfterSilence>() != nullptr;
   switch (messageId) {
     case ld_random::GAME_LD_RANDOM_OPEN:
-      if (result == 0) return OnOpen(ReadRandomReply<ld_random::GameLdRandomOpenResponse>(body), isSpecial);
-      return isSpecial ? answers_.OnSilence() : void();
+      if (result == 0) return OnOpen(ReadRandomReply<ld_random::GameLdRandomOpenResponse>(body), isLook);
+      return isLook ? answers_.OnSilence() : void();
     case ld_random::GAME_LD_RANDOM_ANSWER:
       if (result == 0) return OnAnswer(ReadRandomReply<ld_random::GameLdRandomAnswerResponse>(body));
       TellFailure(u"网络不太顺畅，答案稍后重新提交~"_s);
@@ -217,7 +224,7 @@ void LadDoOneRandomService::Process(int result, int messageId, const QByteArray&
       if (result == 0) return OnRefresh(ReadRandomReply<ld_random::GameLdRandomRefreshResponse>(body));
       return InfoTip(u"网络不太顺畅，没有取到下一题，请再试一次~"_s);
     case ld_random::GAME_LD_RANDOM_RECORD:
-      if (context) isTodayRecord = isSpecial;
+      if (const auto days = context.As<WantedDays>()) isTodayRecord = days->todayOnly;
   }
   table.Handle(result, messageId, body);
 }

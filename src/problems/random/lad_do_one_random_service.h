@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "engine/singleton.h"
+#include "net/gateway/request_context.h"
 #include "problems/counted_answers.h"
 #include "problems/messages/game_ld_random.pb.h"
 
@@ -38,7 +39,7 @@ class LadDoOneRandomService : public SingletonBase<LadDoOneRandomService> {
   void GetGameRecord(int start, bool todayOnly);
   void GetLdRandomConfig();
   void SetLdRandomConfig(int tries, int level);
-  void Process(int result, int messageId, const QByteArray& body, const std::shared_ptr<void>& context = {});
+  void Process(int result, int messageId, const QByteArray& body, const RequestContext& context = {});
 
  private:
   using Answer = CountedAnswers::Answer;

@@ -16,7 +16,7 @@ namespace ld_stages = proto::game_ld_passthough;
 
 namespace {
 
-const std::shared_ptr<void> kLook = std::make_shared<int>();  // the context of a look after a silence
+const RequestContext kLook = std::make_shared<int>();  // the context of a look after a silence
 
 // What a press asks for, and the reply opens.
 bool OpensSomething(int id) {
@@ -26,7 +26,7 @@ bool OpensSomething(int id) {
 }
 
 void SendToStageServer(int id, const google::protobuf::MessageLite& request,
-                       std::shared_ptr<void> context = nullptr) {
+                       RequestContext context = nullptr) {
   if (OpensSomething(id)) context = std::make_shared<AwaitedPage>();
   ChannelMgr::Inst().SendFGWChannelMsg(id, request, ConstCfg::GAME_PASSTHOUGH_SVR, ChannelMgr::kAnyServer,
                                        kProblemPatience, std::move(context));
@@ -238,9 +238,9 @@ void LadPassthroughService::GetHelp() {
 }
 
 void LadPassthroughService::Process(int result, int messageId, const QByteArray& body,
-                                    const std::shared_ptr<void>& context) {
+                                    const RequestContext& context) {
   static const ReplyTable table = StageReplies();
-  const bool isLook = context && context == kLook;
+  const bool isLook = context == kLook;
   if (messageId == ld_stages::GAME_PASSTOUGH_ANSWER) {
     if (result != 0) return answers_.OnSilence();
     const auto reply = NetMessage::DecodeProto<ld_stages::AnswerResponse>(body);
@@ -248,7 +248,7 @@ void LadPassthroughService::Process(int result, int messageId, const QByteArray&
   }
   if (OpensSomething(messageId)) {
     EndWaiting();
-    if (context && !std::static_pointer_cast<AwaitedPage>(context)->MayOpen()) return;
+    if (const auto page = context.As<AwaitedPage>(); page && !page->MayOpen()) return;
     if (result != 0) TellFailure();
   }
   table.Handle(result, messageId, body);

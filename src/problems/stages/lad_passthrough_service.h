@@ -3,6 +3,7 @@
 #include <QObject>
 
 #include "engine/singleton.h"
+#include "net/gateway/request_context.h"
 #include "problems/counted_answers.h"
 #include "problems/stages/lad_passthrough_data.h"
 
@@ -24,7 +25,7 @@ class LadPassthroughService : public QObject, public SingletonBase<LadPassthroug
   void AnswerRequest(int term, int stage, int index, bool right);
   void GetHistory(int start, int count);
   void GetHelp();
-  void Process(int result, int messageId, const QByteArray& body, const std::shared_ptr<void>& context = {});
+  void Process(int result, int messageId, const QByteArray& body, const RequestContext& context = {});
   void Clear();
 
  signals:

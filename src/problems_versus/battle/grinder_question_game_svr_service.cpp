@@ -297,7 +297,7 @@ ReplyTable BattleReplies() {
 }  // namespace
 
 int GrinderQuestionGameSvrService::Process(int result, int msgID, const QByteArray& bytes,
-                                           const std::shared_ptr<void>& context) {
+                                           const RequestContext& context) {
   static const ReplyTable kReplies = BattleReplies();
   if (!ldvs::LDVSGameMessageID_IsValid(msgID) || msgID == ldvs::LDVS_GET_QUESTION_TIME) {
     Log::Info(MT::GrinderGaming, u"GameSkillStatusNotify msgID : %1 unhandle ! "_s.arg(msgID));
@@ -307,7 +307,7 @@ int GrinderQuestionGameSvrService::Process(int result, int msgID, const QByteArr
                                    u" respone result: %1"_s.arg(result));
   const bool endsCard = msgID == Battle().openCard;
   if (endsCard) Battle().openCard = 0;
-  const auto* askedAt = static_cast<const double*>(context.get());
+  const auto askedAt = context.As<double>();
   Battle().lateBy = askedAt ? static_cast<int>(FrameLoop::Inst().Time() - *askedAt) : 0;
   kReplies.Handle(msgID == ldvs::LDVS_SERVICE_DOWN_NOTIFY ? 0 : result, msgID, bytes);
   Battle().lateBy = 0;

@@ -2,9 +2,8 @@
 
 #include <QObject>
 
-#include <memory>
-
 #include "engine/singleton.h"
+#include "net/gateway/request_context.h"
 
 // Hears the battle room: keeps GrinderQuestionData, the end's data and the cards up to date, and tells the
 // battle's screen by events. The server decides all that matters to the race.
@@ -13,5 +12,5 @@ class GrinderQuestionGameSvrService : public QObject, public SingletonBase<Grind
   // The first argument of GRINDER_QUESTION_GAMING_UPDATE_ANSWER_STATUS; then come seconds and a text.
   enum Verdict : int { Right = 1, NotRight = 2 };
 
-  int Process(int result, int msgID, const QByteArray& bytes, const std::shared_ptr<void>& context = {});
+  int Process(int result, int msgID, const QByteArray& bytes, const RequestContext& context = {});
 };

@@ -10,7 +10,7 @@
 namespace {
 
 void SendToMatchServer(int messageId, const google::protobuf::MessageLite& request,
-                       std::shared_ptr<void> context = nullptr) {
+                       RequestContext context = nullptr) {
   constexpr double kTimeOut = 9;  // the ring of the invitation's form lasts a little longer
   ChannelMgr::Inst().SendFGWChannelMsg(messageId, request, ConstCfg::SVR_TYPE_GAME_MATCH,
                                        ChannelMgr::kAnyServer, kTimeOut, std::move(context));
@@ -31,7 +31,7 @@ Request OfRoom() {
 
 }  // namespace
 
-void LADSvrCommand::QueryStatuesRequest(std::shared_ptr<void> context) {
+void LADSvrCommand::QueryStatuesRequest(RequestContext context) {
   SendToMatchServer(gms::GMS_QUERY_STATUES_REQUEST, gms::QueryStatuesRequest(), std::move(context));
 }
 

@@ -1,15 +1,15 @@
 #pragma once
 
-#include <memory>
 #include <set>
 
 #include "engine/singleton.h"
+#include "net/gateway/request_context.h"
 
 // Requests to the match server of the battles. Those about an invite room take its rule or key from
 // LADInviteData; the replies reach LADSvrService.
 class LADSvrCommand : public SingletonBase<LADSvrCommand> {
  public:
-  void QueryStatuesRequest(std::shared_ptr<void> context = nullptr);
+  void QueryStatuesRequest(RequestContext context = nullptr);
   void FecthGameConfig();  // the fields
   void AutoMatchRequest(int id);
   void CancelAutoMatchRequest();
