@@ -29,7 +29,7 @@ int LostLines::Send(Line line) {
   return last;
 }
 
-bool LostLines::IsUnseen(int id) {
+bool LostLines::TakeUnseen(int id) {
   return std::erase_if(underWay_, [id](const Line& line) { return line.id == id; }) > 0;
 }
 

@@ -27,10 +27,10 @@ class LostLines : public QObject, public SingletonBase<LostLines> {
   static QString PlaceOf(qint64 partner) { return QString::number(partner); }
 
   void Init();
-  // A line leaves. If its answer gets lost, IsUnseen tells whether it hasn't been seen in its chat either.
-  // The line is forgotten then.
+  // A line leaves. Once its answer has come or is lost, TakeUnseen forgets it, and tells whether it hasn't
+  // been seen in its chat either.
   int Send(Line line);  // gives its id
-  bool IsUnseen(int id);
+  bool TakeUnseen(int id);
 
   void Keep(const Line& line, const QString& notice = {});
   QString First(const QString& place) const;  // empty: none

@@ -10,7 +10,7 @@ inline RequestContext HeardBy(FirstHearer hearer) {
   return std::make_shared<FirstHearer>(std::move(hearer));
 }
 // Lets that hearer hear. True when the service is to hear, too.
-inline bool IsForService(const FgwReply& reply) {
+inline bool HearFirst(const FgwReply& reply) {
   const auto hearer = reply.context.As<FirstHearer>();
   return !hearer || (*hearer)(reply);
 }

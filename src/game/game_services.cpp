@@ -45,7 +45,7 @@ void StartGameServices() {
   FgwNetEvents& events = FgwNetEvents::Inst();
   const auto hear = [&events](int serverType, auto process) {
     events.SetHandler(serverType, [process](const FgwReply& reply) {
-      if (IsForService(reply)) process(reply.result, reply.messageId, reply.body);
+      if (HearFirst(reply)) process(reply.result, reply.messageId, reply.body);
     });
   };
   hear(ConstCfg::GAME_SVR, [](int result, int id, const QByteArray& body) {

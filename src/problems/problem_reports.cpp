@@ -33,7 +33,7 @@ void ProblemReports::SendOpen() {
   }
 }
 
-bool ProblemReports::IsFinal(const FgwReply& reply) {
+bool ProblemReports::Settle(const FgwReply& reply) {
   const auto report =
       std::ranges::find_if(open_, [&](const ReportPtr& open) { return open == reply.context; });
   if (!reply.context || report == open_.end()) return true;

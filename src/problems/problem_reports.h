@@ -32,9 +32,9 @@ class ProblemReports : public QObject, public SingletonBase<ProblemReports> {
     Add({serverType, messageId, request.eid(), isYes, std::make_shared<Request>(request)});
   }
 
-  // Hears each reply of the servers that take reports, which brings its Report as the context. False for a
-  // time-out after which the report is sent again.
-  bool IsFinal(const FgwReply& reply);
+  // Hears each reply of the servers that take reports, which brings its Report as the context: the report is
+  // done with, or is sent again after a time-out. False for the latter: nobody else needs to hear of it.
+  bool Settle(const FgwReply& reply);
 
  private:
   using ReportPtr = std::shared_ptr<Report>;

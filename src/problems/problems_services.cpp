@@ -47,7 +47,7 @@ void StartProblemsServices() {
   ProblemReports::Inst().Init();
   FgwNetEvents& replies = FgwNetEvents::Inst();
   replies.SetHandler(ConstCfg::SVR_TYPE_GAME_LDVS_RECORD, [](const FgwReply& reply) {
-    if (!ProblemReports::Inst().IsFinal(reply)) return;
+    if (!ProblemReports::Inst().Settle(reply)) return;
     GameLdvsRecordService::Inst().GameLdvsRecordServiceProcess(reply.result, reply.messageId, reply.body,
                                                                reply.context);
   });
@@ -56,7 +56,7 @@ void StartProblemsServices() {
                                                            reply.context);
   });
   replies.SetHandler(ConstCfg::GAME_LD_BANK_SVR, [](const FgwReply& reply) {
-    if (!ProblemReports::Inst().IsFinal(reply)) return;
+    if (!ProblemReports::Inst().Settle(reply)) return;
     LadBankService::Inst().Process(reply.result, reply.messageId, reply.body, reply.context);
   });
   replies.SetHandler(ConstCfg::GAME_LD_RANDOM_SVR, [](const FgwReply& reply) {

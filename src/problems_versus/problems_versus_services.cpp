@@ -48,7 +48,7 @@ void StartProblemsVersusServices() {
   events.WelcomeLate(ConstCfg::SVR_TYPE_GAME_LDVS_MGR, {proto::game_ldvs_mgr::LDVS_MGR_GET_PLAYER_COUNT});
   events.WelcomeLate(ConstCfg::SVR_TYPE_GAME_SKILL, {proto::game_skill::MTID_FETCH_ALL_SKILL_CARD});
   events.SetHandler(ConstCfg::SVR_TYPE_GAME_MATCH, [](const FgwReply& reply) {
-    if (IsForService(reply))
+    if (HearFirst(reply))
       LADSvrService::Inst().LADSvrServiceProcess(reply.result, reply.messageId, reply.body);
   });
   events.SetHandler(ConstCfg::SVR_TYPE_GAME_LDVS, [](const FgwReply& reply) {

@@ -51,7 +51,7 @@ static void SettleLost(const privatechat::ChatInfo& chat) {
 
 void PrivateChatMsg::SendRsp(const privatechat::SendChatResponse& reply, const PrivateRequest& asked) {
   if (reply.err_code() != 0) {
-    const bool isUnseen = LostLines::Inst().IsUnseen(asked.line.id);
+    const bool isUnseen = LostLines::Inst().TakeUnseen(asked.line.id);
     if (reply.err_code() == proto::error::NEC_CHAT_MUTED) return ChatManage::Inst().GetMuteInfo();
     if (isUnseen) LostLines::Inst().Keep(asked.line, u"消息没有发出，请稍后重试"_s);
     return;

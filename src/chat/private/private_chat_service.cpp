@@ -32,7 +32,7 @@ static void KeepLost(const PrivateRequest& request) {
 static void OnPrivateSilence(int messageId, PrivateRequest request) {
   using namespace proto::privatechat;
   const bool isOnline = ChannelMgr::Inst().FGWChannelIsConnected();  // else all is asked for when it is back
-  if (LostLines::Inst().IsUnseen(request.line.id)) {
+  if (LostLines::Inst().TakeUnseen(request.line.id)) {
     const bool isWorthALook = messageId == MTID_SEND_PRIVATECHAT && isOnline && !request.isRepeated;
     request.isRepeated = true;
     return isWorthALook ? PrivateChatCommand::LookForLine(request) : KeepLost(request);
@@ -46,7 +46,7 @@ static void OnPrivateSilence(int messageId, PrivateRequest request) {
 
 // The history that a line was looked for in has come.
 static void OnLookedFor(const PrivateRequest& request) {
-  if (LostLines::Inst().IsUnseen(request.line.id)) return PrivateChatCommand::SendAgain(request);
+  if (LostLines::Inst().TakeUnseen(request.line.id)) return PrivateChatCommand::SendAgain(request);
   PrivateChatCommand::GetChatUserRequest();  // it is in there, and perhaps the last one
 }
 

@@ -185,7 +185,7 @@ void ChatManage::OfferTrendAgain(const proto::SetPieceBranch& branch, const Room
 
 void ChatManage::OnLineAnswered(const SentLine& line, int result) {
   // Its notice tells that it was said, also when the answer gets lost.
-  if (!LostLines::Inst().IsUnseen(line.id) || result == 0) return;
+  if (!LostLines::Inst().TakeUnseen(line.id) || result == 0) return;
   if (result == proto::error::NEC_CHAT_MUTED)
     return emit LostLines::Inst().Refused(LostLines::PlaceOf(line.room));
   // A line can be faster than its player, who enters his rooms anew after a cut link.

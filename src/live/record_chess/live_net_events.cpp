@@ -102,7 +102,7 @@ void ReplayMoves(LiveRoom& room, const chess::EnterRecordChessRoomResponse& repl
 
 // False unless the service has taken a result whose answer was lost, or another device has ended the game.
 template <class Reply>
-bool IsOver(const Reply& reply) {
+bool EndIfOver(const Reply& reply) {
   if (reply.error_code() != chess::RE_MRC_ROOM_NO_EXIST) return false;
   if (RecordBookCommand::Stored(reply.room_key()))
     RecordBookCommand::StartFrom({});  // nothing is missing there
@@ -116,7 +116,7 @@ bool IsOver(const Reply& reply) {
 // The link was made anew, or an answer is missing. What this device has goes to the server again, unless the
 // player has gone on with the game on another one.
 void OnEnteredAgain(const chess::EnterRecordChessRoomResponse& reply, const QString* markThen) {
-  if (!IsGranted(reply)) return void(IsOver(reply));
+  if (!IsGranted(reply)) return void(EndIfOver(reply));
   const QString mark = RecordBookCommand::MarkOf(reply.set_pieces());
   if (!IsOpen(reply.room_key()) || RecordBookCommand::MayBeOurs(mark))
     return RecordBookCommand::SendStored(reply.room_key(), mark);
@@ -191,14 +191,14 @@ void OnKeptRoomList(const chess::GetRecordChessRoomResponse& reply) {
 }
 
 void OnMovesTaken(const chess::UpdateRecordChessResponse& reply) {
-  if (!IsGranted(reply) && !IsOver(reply))
+  if (!IsGranted(reply) && !EndIfOver(reply))
     Log::Warn(MT::Live, u" UpdateRecordChessResponse errorCode :%1"_s.arg(reply.error_code()));
 }
 
 void OnResultSet(const chess::SetRecordChessResultResponse& reply) {
   constexpr int kWinReasons[] = {0, 3, 1, 3, 3, 4};  // by the end's type
   Log::Info(MT::Live, u"<color=orange>从服务器收到 RecordChessMessageID.RECORD_CHESS_SET_RESULT</color>"_s);
-  if (IsOver(reply)) return;
+  if (EndIfOver(reply)) return;
   if (!IsGranted(reply))
     return UIManager::Inst().ShowCommonTipSmall(u"判定胜负失败，错误码：%1"_s.arg(reply.error_code()));
   RecordRoom().OnGameResult(static_cast<StoneColor>(reply.winner()), reply.points(),

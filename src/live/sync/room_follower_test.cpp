@@ -261,7 +261,7 @@ TEST_F(Following, ARoomThatWasAskedForBeforeOnesGameBeganStaysAway) {
   }
 }
 
-TEST_F(Following, AndSoDoesTheRecordThatOneKeeps) {
+TEST_F(Following, AGameThatBeginsKeepsOneFromTheRoomOfARecord) {
   using namespace proto::record_chess;
   UIManager& ui = UIManager::Inst();
   ui.RegisterView<UIBase>(UIType::UIGamingRecordBook);
