@@ -186,8 +186,28 @@ bool IsFinger() {
   return !AppRoot::IsPCUI();
 }
 
+// The press that does it is none for a board. Of two clients on one display only one can be in front.
+void BringToFront() {
+  QWindow* window = UiRoot::Window();
+  if (window->isActive()) return;
+  window->requestActivate();
+  for (QDeadlineTimer limit(1000); !window->isActive() && !limit.hasExpired();) Pause(kStep);
+  Pause(2 * kStandStill);
+}
+
+void Touch(const QList<QPointF>& places, const QList<QEventPoint::State>& states) {
+  static const QPointingDevice* screen = QTest::createTouchDevice();
+  QWindow* window = UiRoot::Window();
+  QList<QEventPoint> points;
+  for (int i = 0; i < states.size(); ++i)
+    points.append(QEventPoint(i, states[i], places[i], window->mapToGlobal(places[i])));
+  qt_handleTouchEventv2(window, screen, points);
+}
+
 class Pointer {
  public:
+  bool isFinger = IsFinger();
+
   static Pointer& Inst() {
     static Pointer pointer;
     return pointer;
@@ -195,18 +215,19 @@ class Pointer {
 
   void MoveTo(const QPointF& place) {
     place_ = place;
-    if (!IsFinger())
+    if (!isFinger)
       Mouse(QEvent::MouseMove, Qt::NoButton);
     else if (held_)
-      Touch(QEventPoint::Updated);
+      Touch({place_}, {QEventPoint::Updated});
   }
   void Down(Qt::MouseButton button = Qt::LeftButton) {
+    BringToFront();
     held_ = button;
-    IsFinger() ? Touch(QEventPoint::Pressed) : Mouse(QEvent::MouseButtonPress, button);
+    isFinger ? Touch({place_}, {QEventPoint::Pressed}) : Mouse(QEvent::MouseButtonPress, button);
   }
   void Up() {
     const Qt::MouseButton button = std::exchange(held_, Qt::NoButton);
-    IsFinger() ? Touch(QEventPoint::Released) : Mouse(QEvent::MouseButtonRelease, button);
+    isFinger ? Touch({place_}, {QEventPoint::Released}) : Mouse(QEvent::MouseButtonRelease, button);
   }
   quint64 Time() const { return clock_.elapsed(); }
   // Goes there in steps, as a hand does.
@@ -222,11 +243,6 @@ class Pointer {
     QWindow* window = UiRoot::Window();
     qt_handleMouseEvent(window, place_, window->mapToGlobal(place_), held_, button, type, Qt::NoModifier,
                         static_cast<int>(Time()));
-  }
-  void Touch(QEventPoint::State state) {
-    static const QPointingDevice* screen = QTest::createTouchDevice();
-    QWindow* window = UiRoot::Window();
-    qt_handleTouchEventv2(window, screen, {QEventPoint(0, state, place_, window->mapToGlobal(place_))});
   }
 
   QPointF place_;
@@ -414,6 +430,39 @@ void hand::Drag(QQuickItem* item, const QPointF& from, const QPointF& to) {
   if (!isRow && !IsFor(taker, item)) throw Trouble{u"%1 lies over %2"_s.arg(Name(taker), Name(item))};
   ExpectTaken(taker);
   ::Drag(start, item->mapToScene(to));
+}
+
+void hand::SlipMouse(const QLineF& way) {
+  Pointer& pointer = Pointer::Inst();
+  const bool wasFinger = std::exchange(pointer.isFinger, false);
+  pointer.MoveTo(way.p1());
+  pointer.Down();
+  Pause(kStep);
+  if (!way.isNull()) pointer.Glide(way.p2());
+  pointer.Up();
+  pointer.isFinger = wasFinger;
+}
+
+void hand::SlipFingers(const std::vector<QLineF>& ways) {
+  BringToFront();
+  QList<QPointF> places;
+  QList<QEventPoint::State> states;
+  const auto tell = [&] { Touch(places, states), states.fill(QEventPoint::Stationary), Pause(kStep); };
+  for (const QLineF& way : ways) {
+    places += way.p1();
+    states += QEventPoint::Pressed;
+    tell();
+  }
+  constexpr int kSteps = 8;
+  for (int step = 1; step <= kSteps; ++step) {
+    for (int i = 0; i < places.size(); ++i) {
+      if (ways[i].isNull()) continue;
+      places[i] = ways[i].pointAt(double(step) / kSteps);
+      states[i] = QEventPoint::Updated;
+    }
+    if (states.contains(QEventPoint::Updated)) tell();
+  }
+  for (; !states.isEmpty(); states.removeLast()) states.last() = QEventPoint::Released, tell();
 }
 
 void hand::Wheel(QQuickItem* item, int notches) {

@@ -1,7 +1,9 @@
 #pragma once
 
-#include <QPointF>
+#include <QLineF>
 #include <QString>
+
+#include <vector>
 
 class QQuickItem;
 class UIRows;
@@ -32,6 +34,10 @@ void PressAt(QQuickItem* item, const QPointF& place);
 void Drag(QQuickItem* item, const QPointF& from, const QPointF& to);
 void Wheel(QQuickItem* item, int notches);  // over its middle; down where positive
 void PressKey(int key, Qt::KeyboardModifiers modifiers = Qt::NoModifier);
+// Without a look at what is there: a press of the mouse, in either layout, or fingers that come down one
+// after the other; then they slip along their ways and let go.
+void SlipMouse(const QLineF& way);
+void SlipFingers(const std::vector<QLineF>& ways);
 void Write(const QString& text);  // through the input method, to what has the keyboard
 
 void Pause(int milliseconds);  // the client goes on meanwhile
