@@ -79,6 +79,7 @@ MovablePanel {
       id: follow
       readonly property real away: root.cell * 1.5 + confirm.height / 2
       readonly property bool below: y + height / 2 < away + confirm.height / 2
+      readonly property int side: !below || !Theme.phone ? 0 : x < board.width / 2 ? 1 : -1  // below lies the finger that dragged the stone
       board: root.part
       column: root.part ? root.part.confirmPlace.column : 0
       row: root.part ? root.part.confirmPlace.row : 0
@@ -90,8 +91,9 @@ MovablePanel {
         icon: "check"
         width: 56
         height: 38
-        x: Math.max(-follow.x, Math.min(board.width - follow.x - width, (follow.width - width) / 2))
-        y: (follow.height - height) / 2 + (follow.below ? follow.away : -follow.away)
+        x: Math.max(-follow.x, Math.min(board.width - follow.x - width,
+                                        (follow.width - width) / 2 + follow.side * (root.cell * 1.5 + width / 2)))
+        y: Math.max(-follow.y, (follow.height - height) / 2 + (follow.side ? 0 : follow.below ? follow.away : -follow.away))
         HoverHandler { onHoveredChanged: root.part.SetCovered(hovered) }
         Rectangle {  // points to the stone
           z: -1
@@ -99,8 +101,8 @@ MovablePanel {
           height: 12
           rotation: 45
           color: Theme.accent
-          x: follow.width / 2 - confirm.x - 6
-          y: follow.below ? -5 : confirm.height - 7
+          x: follow.side ? (follow.side > 0 ? -5 : confirm.width - 7) : follow.width / 2 - confirm.x - 6
+          y: follow.side ? follow.height / 2 - confirm.y - 6 : follow.below ? -5 : confirm.height - 7
         }
       }
     }

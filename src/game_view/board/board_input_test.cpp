@@ -64,11 +64,17 @@ struct Script {
 const Script kScripts[] = {
     {"finger in another row", "phone",
      "down 10,12: 10,12; move 10,15: 10,12f; move 10,12: 10,12f; move 10,11: 10,8f; up 10,11: =10,8"},
+    {"tap that slips over a border", "phone",
+     "down 4,5.4: 4,5; move 4.4,5.8: 4,5; move 4.4,4.9: 4,5; up 4.4,4.9: =4,5"},
+    {"drag that jumps", "phone", "down 3,3: 3,3; move 3,12: 3,9f; move 3,9: 3,6f; up 3,9: =3,6"},
     {"finger along its row", "phone", "down 4,6: 4,6; move 8,6: 8,6f; up 8,6: =8,6"},
     {"top edge, released off the board", "phone", "down 4,1: 4,1; move 4,2: 4,0f; up -9,2: "},
     {"press below the board", "phone", "down 5,19: ; move 5,10: ; up 5,10: "},
     {"drag to below the board", "phone", "down 5,17: 5,17; move 5,21: 5,18f; up 5,21: =5,18"},
     {"occupied point", "phone", "down 2,2: 2,2!; up 2,2: 2,2!"},
+    {"occupied point, confirming", "phone 3",
+     "down 2,2: 2,2!; up 2,2: 2,2!p; confirm 0,0: 2,2!p; wait 0,0: 2,2!p; right 0,0: 3,2p; confirm 0,0: "
+     "=3,2"},
     {"confirmed below", "phone 3",
      "down 3,3: 3,3; move 3,9: 3,6fp; up 3,9: 3,6p; right 0,0: 4,6p; confirm 0,0: =4,6"},
     {"confirmed beside", "phone 0", "down 3,1: 3,1; up 3,1: 3,1b; beside 0,0: =3,1"},
@@ -116,8 +122,8 @@ TEST_P(BoardInput, ShowsAndHandsOver) {
   for (const QString& step : QString(script.steps).split("; ")) {
     const QStringList words = step.split(": "), action = words[0].split(' '), point = action[1].split(',');
     const QString what = action[0];
-    const QPointF at =
-        board.Geometry().PositionOf(0, 0) + QPointF(point[0].toInt(), point[1].toInt()) * board.PieceSize();
+    const QPointF at = board.Geometry().PositionOf(0, 0) +
+                       QPointF(point[0].toDouble(), point[1].toDouble()) * board.PieceSize();
     BottomConfirm* panel = board.bottomConfirmGo;
     if (what == "down") board.PointerDown(at);
     if (what == "move") board.PointerMove(at);

@@ -75,6 +75,7 @@ class BoardWindow : public testing::TestWithParam<bool> {
     ASSERT_TRUE(view_);
     UiRoot::Picture();
     ASSERT_TRUE(QTest::qWaitFor([this] { return PressGuard::Takes(view_); }));
+    FrameLoop::Inst().TickSeconds(0.2);  // the window has been in front for a while
   }
   void TearDown() override {
     UiRoot::Close();
@@ -163,6 +164,40 @@ TEST_P(BoardWindow, TheBoardThatFillsTheWindowTakesStones) {
   view_->_immerseMode->EnterImmerseMode(true);
   Click(InWindow(3, 15));
   EXPECT_EQ(view_->room.GetTotalRound(), 1);
+}
+
+TEST_P(BoardWindow, ThePressThatBringsTheWindowToTheFrontPlaysNoStone) {
+  XmlSetting::Inst().m_PutStoneConfirmPlayer = false;
+  QWindow other;
+  other.show();
+  ASSERT_TRUE(QTest::qWaitForWindowActive(&other));
+  Click(InWindow(3, 15));  // the press is told first
+  window_->requestActivate();
+  ASSERT_TRUE(QTest::qWaitForWindowActive(window_));
+  Click(InWindow(3, 15));  // or the window
+  EXPECT_EQ(view_->room.GetTotalRound(), 0);
+  FrameLoop::Inst().TickSeconds(0.2);
+  Click(InWindow(3, 15));
+  EXPECT_EQ(view_->room.GetTotalRound(), 1);
+}
+
+TEST_P(BoardWindow, TwoQuickTapsAreTwoAndTwoFingersNone) {
+  XmlSetting::Inst().m_PutStoneConfirmPlayer = false;
+  if (!GetParam()) return;  // there the press plays, before another finger comes
+  static QPointingDevice* const screen = QTest::createTouchDevice();
+  const QPoint one = InWindow(3, 15).toPoint(), two = InWindow(9, 9).toPoint();
+  auto fingers = QTest::touchEvent(window_, screen);
+  fingers.press(0, one, window_).commit();
+  fingers.stationary(0).press(1, two, window_).commit();
+  fingers.stationary(0).release(1, two, window_).commit();
+  fingers.release(0, one, window_).commit();
+  EXPECT_EQ(view_->room.GetTotalRound(), 0);
+  // On two points, but for Qt it is a double tap.
+  for (const QPoint& at : {one + QPoint(0, 7), one + QPoint(0, 11)}) {
+    QTest::touchEvent(window_, screen).press(0, at, window_);
+    QTest::touchEvent(window_, screen).release(0, at, window_);
+  }
+  EXPECT_EQ(view_->room.GetTotalRound(), 2);
 }
 
 INSTANTIATE_TEST_SUITE_P(Layouts, BoardWindow, testing::Bool(),

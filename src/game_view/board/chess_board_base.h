@@ -210,6 +210,8 @@ class ChessBoardBase : public UIControllerBase {
   bool pointerInside_ = false, pointerDown_ = false;
   Edge edge_ = Edge::None;
   QPoint target_;  // the point previewed or waiting for confirmation
+  QPointF pressedAt_;
+  QPoint pressedPoint_;
   QPoint lastDrop_{-1, -1};
   double downPointTime_ = -1000;
   bool clickFromBoard_ = false, isInBoardRegion_ = false, noOtherSheild_ = true;

@@ -107,16 +107,20 @@ void ChessBoardBase::CheckMobile() {
   const bool hit = MobileRaycastHit(&point);
   if (edge_ == Edge::Down && hit) {
     if (point.y() >= picture_.size) return;
-    target_ = point;
+    target_ = pressedPoint_ = point;
+    pressedAt_ = pointer_;
     clickFromBoard_ = true;
     DropPieceMover(point.x(), point.y(), false);
   }
   if (pointerDown_ && hit && clickFromBoard_) {
     // A finger that stays in its row points at the stone itself; in another row, at the one three rows
-    // higher.
-    if (point == target_) return;
-    target_.setX(point.x());
-    if (point.y() != target_.y()) target_.setY(std::max(point.y() - kFingerRows, 0));
+    // higher. One that only slips over a border hasn't left its point.
+    const QPointF way = pointer_ - pressedAt_;
+    if (std::abs(way.x()) <= PieceSize() / 2) point.setX(pressedPoint_.x());
+    if (std::abs(way.y()) <= PieceSize() / 2) point.setY(pressedPoint_.y());
+    const bool isInRow = point.y() == pressedPoint_.y() && target_.y() == point.y();
+    if (isInRow && point == target_) return;
+    target_ = isInRow ? point : QPoint(point.x(), std::max(point.y() - kFingerRows, 0));
     DropPieceMover(target_.x(), target_.y(), true);
     if (NeedConfirmDrop()) ShowConfirmModule(target_.x(), target_.y(), false);
   }
@@ -203,6 +207,8 @@ void ChessBoardBase::ShowMobileDropTip(int x, int y, StoneColor color, bool need
   const bool legal = CanPutStone(x, y);
   goCurDropPiece->ShowAt(x, y, color);
   goCurDropPiece->SetVisible(legal);
+  btnConfirmBoard->SetInteractable(legal);
+  bottomConfirmGo->btnConfirm->SetInteractable(legal);
   legal ? HideBanDrop() : ShowBanMark({x, y});
   fingerRect->ShowAt(x, y);
   fingerRect->SetVisible(needShowFinger);
@@ -273,6 +279,7 @@ void ChessBoardBase::HideConfirmModule() {
 void ChessBoardBase::BtnConfirmClick() {
   // The turn may have passed since the stone was chosen.
   if (!confirmLines->Visible() || !CanPlayNow()) return HideAllTipUI();
+  if (!CanPutStone(target_.x(), target_.y())) return DropPieceMover(target_.x(), target_.y(), false);
   RealDropPiece(target_.x(), target_.y(), ColorToMove());
 }
 

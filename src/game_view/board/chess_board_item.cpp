@@ -3,6 +3,8 @@
 #include <QPainter>
 #include <QQuickWindow>
 
+#include "engine/frame_loop.h"
+
 ChessBoardItem::ChessBoardItem(QQuickItem* parent) : QQuickPaintedItem(parent) {
   setAcceptedMouseButtons(Qt::LeftButton);
   setAcceptHoverEvents(true);
@@ -50,6 +52,7 @@ void ChessBoardItem::itemChange(ItemChange change, const ItemChangeData& data) {
 
 void ChessBoardItem::mousePressEvent(QMouseEvent* event) {
   if (!board_) return event->ignore();
+  if (BringsToFront()) return;
   pressed_ = true;
   forceActiveFocus(Qt::MouseFocusReason);  // Enter confirms the stone
   setKeepMouseGrab(true);                  // a list around the board must not take the drag
@@ -61,9 +64,11 @@ void ChessBoardItem::mouseMoveEvent(QMouseEvent* event) {
 }
 
 void ChessBoardItem::mouseReleaseEvent(QMouseEvent* event) {
-  pressed_ = false;
-  if (board_) board_->PointerUp(event->position());
+  if (std::exchange(pressed_, false) && board_) board_->PointerUp(event->position());
 }
+
+// Two quick presses are two: the opponent's stone may have come between them.
+void ChessBoardItem::mouseDoubleClickEvent(QMouseEvent*) {}
 
 void ChessBoardItem::mouseUngrabEvent() {
   if (!std::exchange(pressed_, false) || !board_) return;
@@ -111,14 +116,29 @@ void ChessBoardItem::keyPressEvent(QKeyEvent* event) {
   }
 }
 
+// Whether a press was only meant for the window. The system may tell of either first, the press or that the
+// window is in front.
+bool ChessBoardItem::BringsToFront() const {
+  constexpr double kSameClick = 0.1;
+  return !window_->isActive() || FrameLoop::Inst().Time() - inFrontSince_ < kSameClick;
+}
+
 // A press anywhere else drops a stone that waits for confirmation; the panel that confirms it is no such
-// place.
+// place. And a second finger on the board means no stone at all.
 bool ChessBoardItem::eventFilter(QObject*, QEvent* event) {
-  if (!board_ || !board_->confirmLines->Visible() || !event->isPointerEvent() || pressed_) return false;
+  if (event->type() == QEvent::FocusIn) inFrontSince_ = FrameLoop::Inst().Time();
+  if (!board_ || !event->isPointerEvent()) return false;
   auto* pointer = static_cast<QPointerEvent*>(event);
-  if (!pointer->isEndEvent() || pointer->pointCount() == 0) return false;
-  const QPointF at = pointer->point(0).position();  // a finger's scene is still the whole screen here
-  const auto holds = [&at](const QQuickItem* item) { return item && item->contains(item->mapFromScene(at)); };
-  if (!holds(this) && !holds(board_->bottomConfirmGo->item)) board_->PointerUpElsewhere();
+  const auto holds = [pointer](const QQuickItem* item, int finger) {
+    const QPointF at = pointer->point(finger).position();  // its scene is still the whole screen here
+    return item && item->contains(item->mapFromScene(at));
+  };
+  if (pressed_) {
+    int fingers = 0;
+    for (int i = 0; i < pointer->pointCount(); ++i) fingers += holds(this, i);
+    if (fingers > 1) mouseUngrabEvent();
+  } else if (board_->confirmLines->Visible() && pointer->isEndEvent() && pointer->pointCount() > 0) {
+    if (!holds(this, 0) && !holds(board_->bottomConfirmGo->item, 0)) board_->PointerUpElsewhere();
+  }
   return false;
 }

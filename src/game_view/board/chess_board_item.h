@@ -28,6 +28,7 @@ class ChessBoardItem : public QQuickPaintedItem {
   void mousePressEvent(QMouseEvent* event) override;
   void mouseMoveEvent(QMouseEvent* event) override;
   void mouseReleaseEvent(QMouseEvent* event) override;
+  void mouseDoubleClickEvent(QMouseEvent* event) override;
   void mouseUngrabEvent() override;
   void hoverEnterEvent(QHoverEvent* event) override;
   void hoverMoveEvent(QHoverEvent* event) override;
@@ -38,9 +39,11 @@ class ChessBoardItem : public QQuickPaintedItem {
 
  private:
   void TellArea();
+  bool BringsToFront() const;
 
   QPointer<ChessBoardBase> board_;
   QPointer<QQuickWindow> window_;
   BoardPainter painter_;
   bool pressed_ = false;
+  double inFrontSince_ = -1000;
 };
