@@ -83,11 +83,19 @@ TEST_F(AiGame, MovesPassesAndTakingBack) {
   pass.set_flag(1);
   Answer(pass);
   EXPECT_EQ(heard.Take().size(), 1);
-  Msgs::Inst().Fire(AIGameMsgID::VC_REGRET);  // both passes
+  const int asked = gateway->Count(kAsk);
+  Msgs::Inst().Fire(AIGameMsgID::VC_STOP_ONE_PIECE);
+  EXPECT_EQ(gateway->Count(kAsk), asked) << "a double click, which the AI has answered in the middle";
+  const auto clickTwice = [] {
+    Msgs::Inst().Fire(AIGameMsgID::VC_REGRET);
+    Msgs::Inst().Fire(AIGameMsgID::VC_REGRET);
+    FrameLoop::Inst().TickSeconds(0.5);
+  };
+  clickTwice();  // both passes
   EXPECT_EQ(Stones(), 2);
-  Msgs::Inst().Fire(AIGameMsgID::VC_REGRET);
+  clickTwice();
   EXPECT_EQ(Stones(), 0);
-  Msgs::Inst().Fire(AIGameMsgID::VC_REGRET);  // nothing left to take back
+  clickTwice();  // nothing left to take back
   Place(5, 5);
   FrameLoop::Inst().TickSeconds(2.1);
   EXPECT_EQ(Asked().set_pieces_size(), 1);

@@ -1,5 +1,8 @@
 #include "game/ai/ui_ai_gaming_ctrl.h"
 
+#include <QGuiApplication>
+#include <QStyleHints>
+
 #include "engine/clock.h"
 #include "engine/frame_loop.h"
 #include "engine/literals.h"
@@ -66,6 +69,14 @@ proto::game::SetPieceNotify Stone(int x, int y, int color) {
   stone.set_y(y);
   stone.set_color(static_cast<proto::game::StoneColor>(color));
   return stone;
+}
+
+// The AI may answer between the two halves of a double click.
+bool IsSecondClick(double& clickedAt) {
+  const double now = FrameLoop::Inst().Time();
+  if ((now - clickedAt) * 1000 <= QGuiApplication::styleHints()->mouseDoubleClickInterval()) return true;
+  clickedAt = now;
+  return false;
 }
 
 }  // namespace
@@ -231,14 +242,14 @@ void UIAIGamingCtrl::SetPiece(int x, int y, int color) {
 }
 
 void UIAIGamingCtrl::OnSkip(const Args&) {
-  if (!Playing() || !UsersTurn()) return;
+  if (!Playing() || !UsersTurn() || IsSecondClick(skippedAt_)) return;
   Pass(UserInfoData::Inst().Self->uid);
   GetNextMove();
 }
 
 // Takes back the user's last move or pass and what the AI answered.
 void UIAIGamingCtrl::OnRegret(const Args&) {
-  if (!Playing() || !UsersTurn()) return;
+  if (!Playing() || !UsersTurn() || IsSecondClick(regrettedAt_)) return;
   const qint64 self = UserInfoData::Inst().Self->uid;
   const auto own = std::find_if(_pieceList.rbegin(), _pieceList.rend(), [self](const AIPiece& piece) {
     return piece.uid == self && piece.type != AIPieceType::Defult;

@@ -58,4 +58,5 @@ class UIAIGamingCtrl : public UIControllerBase {
   bool _WaittingAI = false;
   int askedRound_ = 0;  // of the position that the AI was last asked about
   int failures_ = 0;    // in a row
+  double skippedAt_ = -1000, regrettedAt_ = -1000;
 };
