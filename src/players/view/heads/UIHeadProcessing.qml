@@ -39,7 +39,6 @@ UIHeadProcessingView {
         MouseArea {
           property point before
           anchors.fill: parent
-          preventStealing: true
           cursorShape: pressed ? Qt.ClosedHandCursor : Qt.OpenHandCursor
           onPressed: mouse => before = Qt.point(mouse.x, mouse.y)
           onPositionChanged: mouse => {
