@@ -17,9 +17,6 @@ constexpr size_t kMostJobs = 200;  // who asks when more are waiting is answered
 constexpr int kMoveLimitMs = 20000, kLookLimitMs = 3000,
               kPlayOutLimitMs = 60000;  // a second is usual, and half a minute
 constexpr int kQuick = 2;               // the strength that plays a finished game out
-constexpr double kFirm = 0.2;           // a share that is so near to none or all, whoever moves, won't change
-constexpr qsizetype kStray = 3;         // stones at most
-constexpr qsizetype kGroup = 7;         // the same where the end has been played out
 constexpr int kBeginner = 3;            // below this strength it doesn't always play its best move
 
 QString Vertex(const GoMove& move, int size) {
@@ -50,58 +47,13 @@ QStringList Words(const QString& text) {
   return text.split(kBlank, Qt::SkipEmptyParts);
 }
 
-// The stones of all dragons of which that is true.
-template <class Is>
-QStringList StonesOfDragons(const QString& dragons, Is is) {
-  QStringList stones;
-  for (const QString& line : dragons.split(u'\n', Qt::SkipEmptyParts))
-    if (const QStringList dragon = Words(line); is(dragon)) stones += dragon;
-  return stones;
+Points PointsOf(const QString& vertices, int size) {
+  Points points;
+  for (const QString& vertex : Words(vertices))
+    if (const GoMove at = ReadVertex(vertex, size, StoneColor::SC_NONE); !at.IsPass())
+      points.set(at.y * BS_MAX + at.x);
+  return points;
 }
-
-QStringList StonesThatAre(const QString& state, const QString& states, const QString& dragons) {
-  return StonesOfDragons(dragons, [&](const QStringList& dragon) {
-    return std::ranges::any_of(dragon, [&](const QString& stone) {
-      return ('\n' + states).contains('\n' + stone + u": "_s + state);
-    });
-  });
-}
-
-// Playing the end out, the engine now and then gives up a stone of a dragon that lives. Its owner wouldn't.
-QStringList WithoutThoseOfLivingDragons(const QStringList& dead, const QString& dragons) {
-  return StonesOfDragons(dragons, [&](const QStringList& dragon) {
-    return std::ranges::all_of(dragon, [&](const QString& stone) { return dead.contains(stone); });
-  });
-}
-
-// Two stones don't own a whole board: while one colour is alone on it, it needs enough of them for a wall.
-bool MayOwn(const Owners& living, int size) {
-  const auto black = living.count('1'), white = living.count('2');
-  return (black > 0 && white > 0) || black + white >= size;
-}
-
-// A point that living stones of both colours touch is nobody's, whoever would win it.
-bool IsBetween(const Owners& living, int point, int size) {
-  int touching = 0;
-  const auto touch = [&](int stone) { touching |= living[stone] == kUncertain ? 0 : living[stone] - '0'; };
-  const int x = point % BS_MAX, y = point / BS_MAX;
-  if (x > 0) touch(point - 1);
-  if (x + 1 < size) touch(point + 1);
-  if (y > 0) touch(point - BS_MAX);
-  if (y + 1 < size) touch(point + BS_MAX);
-  return touching == 3;
-}
-
-// What the engine says of a board.
-struct View {
-  std::vector<double> ifBlackMoves,
-      ifWhiteMoves;  // black's share of each point; of a dead stone's twice as much
-  QString dragons;
-  QStringList dead, critical, strays;  // strays: few stones, neither dead nor in a seki
-
-  static QStringList Questions(const GoPosition& position);
-  static std::optional<View> Read(const GoPosition& position, const QStringList& answers);
-};
 
 // Without a stone the engine gives no proper answer about dragons, and its influence is that of the last
 // board.
@@ -109,163 +61,49 @@ bool HasStones(const GoPosition& position) {
   return !std::ranges::all_of(position.moves, std::mem_fn(&GoMove::IsPass));
 }
 
-QStringList View::Questions(const GoPosition& position) {
+QStringList ViewQuestions(const GoPosition& position) {
   QStringList questions{u"initial_influence black territory_value"_s,
                         u"initial_influence white territory_value"_s};
   if (HasStones(position)) questions << u"dragon_data"_s << u"dragon_stones"_s;
   return questions;
 }
 
-// The life of each dragon, from all that the engine knows of it: "D4: alive, alive in seki".
-QString LifeOfDragons(const QString& data) {
-  static const QRegularExpression kDragon(u"^([A-T]\\d+:)$|^status +(.+)$|^safety +(.+)$"_s,
-                                          QRegularExpression::MultilineOption);
-  QString lives;
+// `stones` has a line for each dragon, `data` a paragraph that begins with the name of one of its stones.
+std::vector<BoardView::Group> ReadDragons(const QString& data, const QString& stones, int size) {
+  using enum BoardView::Life;
+  static const QRegularExpression kDragon(
+      u"^([A-T]\\d+):$.*?^status +(\\w+)$.*?^safety +([^\\n]+)$"_s,
+      QRegularExpression::MultilineOption | QRegularExpression::DotMatchesEverythingOption);
+  std::vector<BoardView::Group> groups;
+  for (const QString& line : stones.split(u'\n', Qt::SkipEmptyParts))
+    groups.push_back({PointsOf(line, size), Alive});
   for (auto match = kDragon.globalMatch(data); match.hasNext();) {
-    const QRegularExpressionMatch word = match.next();
-    lives += word.hasCaptured(1)   ? u'\n' + word.captured(1)
-             : word.hasCaptured(2) ? u' ' + word.captured(2)
-                                   : u", "_s + word.captured(3);
+    const QRegularExpressionMatch dragon = match.next();
+    const QString status = dragon.captured(2);
+    const Points named = PointsOf(dragon.captured(1), size);
+    for (BoardView::Group& group : groups)
+      if ((group.stones & named).any())
+        group.life = status == u"dead"                        ? Dead
+                     : status == u"critical"                  ? Critical
+                     : dragon.captured(3) == u"alive in seki" ? Seki
+                                                              : Alive;
   }
-  return lives;
+  return groups;
 }
 
 // From the last answers.
-std::optional<View> View::Read(const GoPosition& position, const QStringList& answers) {
-  const qsizetype count = Questions(position).size();
+std::optional<BoardView> ReadView(const GoPosition& position, const QStringList& answers) {
+  const qsizetype count = ViewQuestions(position).size();
   if (answers.size() < count) return {};
   const QStringList own = answers.last(count);
-  View view;
+  BoardView view;
   for (const auto& [text, shares] : {std::pair(&own[0], &view.ifBlackMoves), {&own[1], &view.ifWhiteMoves}}) {
     for (const QString& value : Words(*text))
       shares->push_back(HasStones(position) ? -value.toDouble() : 0);  // it counts for white
     if (std::ssize(*shares) != position.size * position.size) return {};
   }
-  if (count == 2) return view;
-  view.dragons = own[3];
-  const QString lives = LifeOfDragons(own[2]);
-  view.dead = StonesThatAre(u"dead"_s, lives, own[3]);
-  view.critical = StonesThatAre(u"critical"_s, lives, own[3]);
-  const QStringList safe = view.dead + StonesThatAre(u"alive, alive in seki"_s, lives, own[3]);
-  view.strays = StonesOfDragons(own[3], [&](const QStringList& dragon) {
-    return dragon.size() <= kStray && !safe.contains(dragon.value(0));
-  });
+  if (count > 2) view.groups = ReadDragons(own[2], own[3], position.size);
   return view;
-}
-
-void Mark(Owners& owners, const QStringList& stones, int size, char mark) {
-  for (const QString& stone : stones)
-    if (const GoMove at = ReadVertex(stone, size, StoneColor::SC_NONE); !at.IsPass())
-      owners[at.y * BS_MAX + at.x] = mark;
-}
-
-// Who would own the points if neither the dead nor the strays were there. Nobody, before both have more.
-Owners WithoutStrays(const BoardData& board, const View& view) {
-  Owners stones = LivingStones(board);
-  Mark(stones, view.dead + view.strays, board.Size(), '0');
-  return stones.contains('1') && stones.contains('2') ? WithTerritory(stones, board.Size()) : stones;
-}
-
-// The borders are drawn when hardly a point is left for both.
-bool AreBordersDrawn(const Owners& owners, int size) {
-  int shared = 0;
-  for (int i = 0; i < size * size; ++i) shared += owners[i / size * BS_MAX + i % size] == '0';
-  return shared <= size;
-}
-
-// So few stones have no two eyes. Inside of what the opponent has walled off they are dead, though the engine
-// sees room to live: their owner has passed.
-void GiveUpStrays(const BoardData& board, View& view) {
-  const Owners stones = LivingStones(board), owners = WithoutStrays(board, view);
-  for (const QString& stray : std::as_const(view.strays)) {
-    const GoMove at = ReadVertex(stray, board.Size(), StoneColor::SC_NONE);
-    const char owner = OwnerAt(owners, at.x, at.y);
-    if (owner == '0') continue;
-    view.critical.removeAll(stray);
-    if (owner != OwnerAt(stones, at.x, at.y)) view.dead << stray;
-  }
-}
-
-// Nobody has taken the last stone of an open ko, though playing the end out the engine does. It stays, unless
-// the stones that it belongs to are dead.
-void KeepLastOfKos(const BoardData& board, View& view) {
-  const int size = board.Size();
-  for (const QString& stone : QStringList(view.dead)) {
-    const GoMove last = ReadVertex(stone, size, StoneColor::SC_NONE);
-    const StoneColor color = board.GetCell(last.x, last.y).stone;
-    Owners living = LivingStones(board);
-    Mark(living, view.dead, size, '0');
-    Mark(living, {stone}, size, static_cast<char>('0' + static_cast<int>(color)));
-    for (const auto& [x, y] : {std::pair(1, 0), {-1, 0}, {0, 1}, {0, -1}}) {
-      const GoMove taker{last.x + x, last.y + y};
-      BoardData after = board;
-      int taken;
-      after.SetCurrStone(ChessUtil::GetOpponentStone(color));
-      const auto takesOne = [&](const GoMove& move) {
-        after.SetKo(-1, -1);
-        return after.PutStone(move.x, move.y, taken) == PutStoneResult::PUTSTONE_SUCCESS && taken == 1;
-      };
-      if (!takesOne(taker)) continue;
-      after.SetCurrStone(color);
-      if (takesOne(last) &&
-          OwnerAt(WithTerritory(living, size), taker.x, taker.y) == OwnerAt(living, last.x, last.y))
-        view.dead.removeAll(stone);
-    }
-  }
-}
-
-// What playing a board out has shown.
-struct End {
-  QStringList dead, seki;
-};
-
-// Of two ends it is the one in which fewer stones die. But a small group that needs another move to live is a
-// stray.
-void Settle(const BoardData& board, View& view, End end, End other) {
-  if (other.dead.size() <= end.dead.size()) std::swap(end, other);
-  view.dead = end.dead;
-  view.critical.clear();
-  // Records on 19 lines often end before a ko that is already decided.
-  if (board.Size() < BS_19) KeepLastOfKos(board, view);
-  view.strays += StonesOfDragons(view.dragons, [&](const QStringList& dragon) {
-    return dragon.size() <= kGroup && other.dead.contains(dragon[0]) && !end.dead.contains(dragon[0]);
-  });
-  view.strays.removeIf([&](const QString& stone) { return end.seki.contains(stone); });
-  GiveUpStrays(board, view);
-}
-
-// What living stones of one colour enclose is theirs, however large it is. Elsewhere the engine's influence
-// decides, which is weak far from any stone.
-GnuGo::Judgement Divide(const BoardData& board, const View& view) {
-  const int size = board.Size();
-  const Owners stones = LivingStones(board);
-  Owners living = stones;
-  Mark(living, view.dead, size, '0');
-  Mark(living, view.critical, size, kUncertain);
-  const Owners enclosed = MayOwn(living, size) ? WithTerritory(living, size) : living;
-  GnuGo::Judgement judgement{stones, static_cast<double>(board.blackTaken() - board.whiteTaken())};
-  judgement.isDrawn = AreBordersDrawn(WithoutStrays(board, view), size);
-  for (int i = 0; i < size * size; ++i) {
-    const int point = i / size * BS_MAX + i % size;
-    const bool isStone = stones[point] != '0';
-    if (isStone && living[point] == stones[point]) continue;
-    double share = (view.ifBlackMoves[i] + view.ifWhiteMoves[i]) / 2;
-    if (living[point] == kUncertain) {
-      ++judgement.open;
-    } else if (isStone) {
-      share = stones[point] == '1' ? -2 : 2;
-    } else if (enclosed[point] != '0') {
-      share = enclosed[point] == '1' ? 1 : -1;
-    } else if (IsBetween(living, point, size)) {
-      share = 0;
-    } else {
-      const double part = std::abs(share), swing = std::abs(view.ifBlackMoves[i] - view.ifWhiteMoves[i]);
-      judgement.open += swing > kFirm || std::min(part, 1 - part) > kFirm;
-    }
-    judgement.lead += share;
-    if (living[point] == '0' && std::abs(share) >= 0.5) judgement.owners[point] = share > 0 ? '1' : '2';
-  }
-  return judgement;
 }
 
 // Every stone lives.
@@ -273,7 +111,7 @@ GnuGo::Judgement PlainJudgement(const GoPosition& position, int open) {
   BoardData board;
   position.Replay(&board);
   const Owners owners = plain_go::Judge(board);
-  return {owners, static_cast<double>(GoScore(board, owners).Lead()), open};
+  return {owners, static_cast<double>(GoScore(board, owners).Lead()), open, false, false};
 }
 
 }  // namespace
@@ -416,20 +254,19 @@ void GnuGo::Glance(const GoPosition& position, bool withMoves, std::function<voi
   constexpr size_t kCandidates = 3;
   QStringList commands = QStringList{u"level 0"_s} + SetUp(position) + QStringList{u"komi 0"_s};
   if (withMoves) commands << u"top_moves_"_s + Name(position.next);
-  commands += View::Questions(position);
+  commands += ViewQuestions(position);
   const auto read = [position, withMoves, done = std::move(done)](const QStringList& answers) {
     BoardData board;
     position.Replay(&board);
-    const auto view = View::Read(position, answers);
-    Survey survey{view ? Divide(board, *view) : PlainJudgement(position, BS_CELLS_MAX)};
-    survey.byEngine = view.has_value();
+    const auto view = ReadView(position, answers);
+    Survey survey{view ? BoardCount(board, *view).Divide() : PlainJudgement(position, BS_CELLS_MAX)};
     if (!withMoves) return done(survey);
     survey.moves.emplace();
     if (!view) {
       if (const GoMove move = plain_go::Move(board); !move.IsPass()) survey.moves->push_back({move, 0});
       return done(survey);
     }
-    const QStringList words = Words(answers[answers.size() - View::Questions(position).size() - 1]);
+    const QStringList words = Words(answers[answers.size() - ViewQuestions(position).size() - 1]);
     for (int i = 0; i + 1 < words.size() && survey.moves->size() < kCandidates; i += 2) {
       const GoMove move = ReadVertex(words[i], position.size, position.next);
       if (board.CanMoveAt(move.x, move.y)) survey.moves->push_back({move, words[i + 1].toDouble()});
@@ -449,11 +286,11 @@ void GnuGo::Judge(const GoPosition& position, std::function<void(const Judgement
   });
 }
 
-void GnuGo::Count(const GoPosition& position, std::function<void(const Judgement&)> done) {
+void GnuGo::Count(const GoPosition& position, std::function<void(const std::optional<Judgement>&)> done) {
   CountWhatIsDrawn(
       position, true,
-      [position, isCertain = !IsInstalled(), done = std::move(done)](const std::optional<Judgement>& count) {
-        done(count ? *count : PlainJudgement(position, isCertain ? 0 : BS_CELLS_MAX));
+      [position, isInstalled = IsInstalled(), done = std::move(done)](const std::optional<Judgement>& count) {
+        done(isInstalled ? count : PlainJudgement(position, 0));
       });
 }
 
@@ -463,18 +300,19 @@ void GnuGo::CountWhatIsDrawn(const GoPosition& position, bool isOver,
     return QStringList{u"level %1"_s.arg(level)} + SetUp(position) + questions;
   };
   const auto read = [this, position, isOver, ask, done = std::move(done)](const QStringList& answers) {
-    auto view = View::Read(position, answers);
+    const auto view = ReadView(position, answers);
     if (!view) return done({});
     BoardData board;
     position.Replay(&board);
-    GiveUpStrays(board, *view);
-    const Judgement judgement = Divide(board, *view);
+    BoardCount count(board, *view);
+    count.GiveUpStrays();
+    const Judgement judgement = count.Divide();
     // Playing the end out tells who lives: quickly, as players who have passed saw no fight there either.
     // Small boards take a second or two. On 19 lines it is kept for where the look leaves a doubt, and before
     // the borders are drawn it would take minutes. Without the cache and with one seed a board is counted the
     // same whatever the engine was asked before.
     const bool isLarge = position.size == BS_19;
-    if (isLarge && (view->critical.isEmpty() || !judgement.isDrawn)) return done(judgement);
+    if (isLarge && (!count.HasDoubts() || !judgement.isDrawn)) return done(judgement);
     const auto playOut = [&](const QStringList& before) {
       // The engine remembers how the last board ended, whoever began there, until it is asked with another
       // seed.
@@ -488,18 +326,16 @@ void GnuGo::CountWhatIsDrawn(const GoPosition& position, bool isOver,
     Run(
         isTwice ? playOut({u"play white pass"_s}) + playOut({u"play black pass"_s}) : playOut({}),
         isOver ? kPlayOutLimitMs : kLookLimitMs,
-        [board, view = *view, isTwice, done](const QStringList& answers) mutable {
-          if (!answers.isEmpty()) {
-            const auto read = [&](qsizetype end) {
-              return End{WithoutThoseOfLivingDragons(Words(answers[end - 2]), view.dragons),
-                         Words(answers[end - 1])};
-            };
-            const qsizetype all = answers.size();
-            Settle(board, view, read(all), read(isTwice ? all / 2 : all));
-          }
-          done(Divide(board, view));
+        [count, isOver, isTwice, size = position.size, done](const QStringList& answers) mutable {
+          if (answers.isEmpty()) return done(isOver ? std::nullopt : std::optional(count.Divide()));
+          const auto read = [&](qsizetype end) {
+            return BoardEnd{PointsOf(answers[end - 2], size), PointsOf(answers[end - 1], size)};
+          };
+          const qsizetype all = answers.size();
+          count.Settle(read(all), read(isTwice ? all / 2 : all));
+          done(count.Divide());
         },
         true);
   };
-  Run(ask(kStrongest, View::Questions(position)), kMoveLimitMs, read, true);
+  Run(ask(kStrongest, ViewQuestions(position)), kMoveLimitMs, read, true);
 }

@@ -9,22 +9,16 @@
 #include <optional>
 #include <vector>
 
-#include "service/game/go_position.h"
+#include "service/game/board_count.h"
 
 // Plays and judges with GNU Go, which runs as a child process and is spoken to over GTP. Nothing here waits:
 // answers come later, in the order in which they are ready, and always: without GNU Go, or when it fails,
-// they come from plain_go.
+// they come from plain_go. Only a count may fail, as it ends a game.
 class GnuGo {
  public:
   static constexpr int kStrongest = 10;
 
-  struct Judgement {
-    Owners owners;
-    double lead = 0;       // black's territory and captures less white's; whole once all is settled
-    int open = 0;          // points that may still change hands; with none the lead is exact
-    bool isDrawn = false;  // the borders are: only the life of some stones may be open
-    bool IsSettled() const { return open == 0; }
-  };
+  using Judgement = BoardJudgement;
 
   struct Candidate {
     GoMove move;
@@ -33,7 +27,6 @@ class GnuGo {
   struct Survey {
     Judgement judgement;
     std::optional<std::vector<Candidate>> moves = {};  // up to three, the best first
-    bool byEngine = true;
   };
 
   // So many of the processes don't play: somebody looks at his screen until a judgement comes.
@@ -49,8 +42,8 @@ class GnuGo {
   // The same; but where the borders are drawn, a more careful look tells who lives.
   void Judge(const GoPosition& position, std::function<void(const Judgement&)> done);
   // A game at its end. Stones whose life is in doubt are played out, which may take half a minute on 19
-  // lines.
-  void Count(const GoPosition& position, std::function<void(const Judgement&)> done);
+  // lines. Nothing comes when the engine dies or hangs.
+  void Count(const GoPosition& position, std::function<void(const std::optional<Judgement>&)> done);
 
  private:
   // Commands sent in one go. The answers come without their "= "; there are none after a failure, or when the
