@@ -157,7 +157,7 @@ class Service : public QObject {
       const QString& switches);  // see service/core/misbehaviour.h; false, and nothing changed, on a bad one
 
  signals:
-  void SignedIn(qint64 uid);   // at the gateway; also after a reconnection
+  void SignedIn(qint64 uid);   // at the gateway, with a new session; a mended link brings the old one
   void SignedOff(qint64 uid);  // his last connection is gone
 
  private:

@@ -88,7 +88,7 @@ void Gateway::LogIn(const Call& call) {
     SendKickOut(handle, kSignedInElsewhere, {});
     Drop(handle);
   }
-  emit service_.SignedIn(uid);
+  if (std::exchange(sessions_[uid], session) != session) emit service_.SignedIn(uid);
 }
 
 void Gateway::OnClosed(qint64 handle) {

@@ -35,5 +35,6 @@ class Gateway : public FrameServer {
 
   Service& service_;
   std::map<std::pair<int, int>, Handler> handlers_;
-  std::map<qint64, qint64> signedIn_;  // connection -> player
+  std::map<qint64, qint64> signedIn_;      // connection -> player
+  std::map<qint64, QByteArray> sessions_;  // of each player, the last
 };

@@ -363,7 +363,7 @@ void Estimates::Work() {
                       [this, key, done = task.done](const GnuGo::Survey& found) {
                         const Survey survey{found.judgement.lead, found.moves};
                         --running_;
-                        if (found.byEngine) Keep(key, survey);
+                        if (found.judgement.byEngine) Keep(key, survey);
                         done(survey);
                         Work();
                       });

@@ -14,6 +14,7 @@ namespace {
 
 constexpr int kInvitationSeconds = 30, kLinkSeconds = 600;
 constexpr int kReturnSeconds = 8;     // between two players' return when the links of both have broken
+constexpr int kEntrySeconds = 5;      // in which a client that is awake comes into the room
 constexpr int kMostInvitations = 20;  // of one player, at a time
 constexpr int kNoSuchField = ConstCfg::NEC_GMS_FIELD_NOT_EXIST;
 
@@ -157,6 +158,7 @@ void GameManager::AddMatching() {
   service_->OnCall(ConstCfg::GAME_SVR_MGR, RM_AUTO_INVITE_REQUEST, [this](const Call& call) {
     const auto request = NetMessage::DecodeProto<AutoInviteRequest>(call.body);
     if (!request) return;
+    CallOff(call.uid, IT_AUTO);  // with his link he has lost the room that was found, or his word to leave it
     const FieldCfg* field = games_->Fields().Find(request->field_id());
     const Player* player = service_->players().Find(call.uid);
     AutoInviteResponse response;
@@ -194,17 +196,18 @@ void GameManager::Match(qint64 uid, const FieldCfg& field) {
     });
 }
 
-// Who leaves the search, or withdraws his invitation, before he has come into the room doesn't play. Who was
-// found by a search goes on looking.
+// Who withdraws his invitation before he has come into the room doesn't play, nor does who leaves the search
+// before the other one has come too. Who was found by a search goes on looking, unless his client sleeps.
 void GameManager::CallOff(qint64 uid, InviteType type) {
   const auto room = games_->RoomOf(uid);
   if (!room || room->State() != RGS_READY || room->GetSetup().inviteType != type) return;
   GameRoom::Seat& seat = *room->SeatOf(uid);
-  if (seat.isReady) return;
+  if (seat.isReady && type != IT_AUTO) return;
+  const GameRoom::Seat& other = room->Other(seat);
+  const bool isAwake = other.isReady || room->Idle() < kEntrySeconds;
   room->Advance(60);   // nobody waits that long for a player
   games_->Advance(0);  // the other one hears at once that there is no room
-  const GameRoom::Seat& other = room->Other(seat);
-  if (type == IT_AUTO && !other.house && service_->IsOnline(other.uid))
+  if (type == IT_AUTO && !other.house && isAwake && service_->IsOnline(other.uid))
     Match(other.uid, room->GetSetup().field);
 }
 

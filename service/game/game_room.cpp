@@ -510,7 +510,12 @@ void GameRoom::Advance(double seconds) {
       break;
     case proto::room::RGS_FREE:
       idle_ += seconds;
-      if (question_.what != Question::None && (question_.left -= seconds) <= 0) Settle(false, false);
+      if (question_.what == Question::None) break;
+      question_.linked = service_.IsOnline(question_.asker->uid) ? question_.linked + seconds : 0;
+      if (question_.isAgreed && question_.linked >= kWordSeconds)
+        Settle(true);
+      else if ((question_.left -= seconds) <= 0)
+        Settle(false, false);
       break;
     case proto::room::RGS_RECOVER:
       AdvanceRecovery(seconds);
@@ -559,14 +564,17 @@ void GameRoom::Leave(Seat& seat) {
 }
 
 void GameRoom::Return(Seat& seat) {
-  if (!std::exchange(seat.isOffline, false) || state_ != proto::room::RGS_PLAY) return;
-  OpponentReconnectNotify notify;
-  notify.set_reconnect_uid(seat.uid);
-  Tell(Other(seat), GC_OPPONENT_RECONNECT_NOTIFY, notify);
-  TellWitnesses(GC_OPPONENT_RECONNECT_NOTIFY, notify);
-  if (const auto tell = std::exchange(seat.tellRefusal, nullptr)) tell();
-  if (question_.what == Question::None) Resume(GAME_USER_RECONNECT);
-  if (!IsAsked(seat)) return;
+  const bool wasAway = std::exchange(seat.isOffline, false);
+  if (state_ != proto::room::RGS_PLAY) return;
+  if (wasAway) {
+    OpponentReconnectNotify notify;
+    notify.set_reconnect_uid(seat.uid);
+    Tell(Other(seat), GC_OPPONENT_RECONNECT_NOTIFY, notify);
+    TellWitnesses(GC_OPPONENT_RECONNECT_NOTIFY, notify);
+    if (const auto tell = std::exchange(seat.tellRefusal, nullptr)) tell();
+    if (question_.what == Question::None) Resume(GAME_USER_RECONNECT);
+  }
+  if (!IsAsked(seat) || (!wasAway && !seat.missedQuestion)) return;
   question_.left = std::max(question_.left, kBackSeconds);
   if (std::exchange(seat.missedQuestion, false)) question_.tell(seat);
 }

@@ -45,7 +45,7 @@ class GameRoom : public std::enable_shared_from_this<GameRoom> {
     bool isReady = false, isOffline = false, isBack = false;  // isBack: after the server's restart
     bool agrees = false;                                      // to the counted result
     Question answered = Question::None;                       // the last one that he has answered
-    bool missedQuestion = false;                              // it was asked while he was away
+    bool missedQuestion = false;                              // his client doesn't show what is asked
     std::function<void()> tellRefusal;                        // of his own question, while he was away
     bool isElsewhere = false;                                 // in another game, or a race
     int absences = 0, takeBacks = 0, draws = 0, counts = 0, passes = 0, judgements = 0;  // used so far
@@ -107,6 +107,7 @@ class GameRoom : public std::enable_shared_from_this<GameRoom> {
   proto::room::RoomGameStatus State() const { return state_; }
   bool IsRunning() const { return state_ == proto::room::RGS_PLAY || state_ == proto::room::RGS_RECOVER; }
   bool IsDown() const { return state_ == proto::room::RGS_RECOVER && downLeft_ > 0; }
+  double Idle() const { return idle_; }                 // seconds without a game
   bool IsOver() const;                                  // nobody needs the room any more
   double RecoveryLeft() const { return recoverLeft_; }  // seconds until all must be back
   Question Open() const { return question_.what; }
@@ -123,12 +124,16 @@ class GameRoom : public std::enable_shared_from_this<GameRoom> {
   static constexpr int kServerId = 1;
   static constexpr int kRefused = 1;  // for what a client that keeps to the game never asks
   static constexpr int kDraws = 3;
+  static constexpr double kWordSeconds = 3;
 
   struct OpenQuestion {
     Question what = Question::None;
     Seat* asker = nullptr;
     double left = 0;  // seconds until it counts as refused
     std::function<void(const Seat&)> tell;
+    // Of a rematch: who has asked may have withdrawn it without a link, and needs a moment to say so.
+    double linked = kWordSeconds;  // for so long his link has held
+    bool isAgreed = false;         // the other one waits for that
   };
 
   proto::game::CheckSyn Sync() const;

@@ -242,6 +242,10 @@ void AddGameServer(Service& service) {
       room->Flush();
     }
   });
+  // A client that was started anew, or on another device, doesn't show what the last one was asked.
+  QObject::connect(&service, &Service::SignedIn, &service, [&server](qint64 uid) {
+    if (const auto room = server.RoomOf(uid)) room->SeatOf(uid)->missedQuestion = true;
+  });
   // For tests: restart=SECONDS takes all games down for that long, advance=SECONDS hurries their clocks,
   // knives=now has each knife that is left fly with its player's next stone.
   service.Control(u"games"_s, [&server](const WebRequest& request) {

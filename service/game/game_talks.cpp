@@ -39,6 +39,11 @@ bool GameRoom::IsAskedAway() const {
 int GameRoom::TakeAnswer(Seat& seat, Question what, bool accept) {
   if (question_.what != what || !IsAsked(seat)) return seat.answered == what ? 0 : kRefused;
   seat.answered = what;
+  const bool isLinked = service_.IsOnline(question_.asker->uid) && question_.linked >= kWordSeconds;
+  if (what == Question::Rematch && accept && !isLinked) {
+    if (!std::exchange(question_.isAgreed, true)) question_.left = kAnswerSeconds;
+    return 0;
+  }
   seat.agrees = what == Question::Result && accept;
   if (!accept) RefuseCount(seat);
   if (!seat.agrees) {
@@ -64,7 +69,7 @@ void GameRoom::Settle(bool accept, bool inTime) {
   if (!inTime)
     for (const Seat& seat : seats_)
       if (IsAsked(seat)) RefuseCount(seat);
-  const auto [what, asker, left, tell] = std::exchange(question_, {});
+  const auto [what, asker, left, tell, linked, isAgreed] = std::exchange(question_, {});
   // Who is away hears of a refusal before anything else when he is back, or he would ask again.
   const auto answerTo = [&](Seat& seat, int messageId, const auto& answer) {
     Tell(seat, messageId, answer);
@@ -186,8 +191,9 @@ int GameRoom::AnswerCount(Seat& seat, const CalculateAnswerRequest& request) {
 
 void GameRoom::StartCounting(Seat& asker) {
   Ask(Question::Counting, asker, kEngineSeconds);
-  engine_.Count(Position(), WhileUnchanged<GnuGo::Judgement>(
-                                [this](const GnuGo::Judgement& judgement) { OfferResult(judgement); }));
+  engine_.Count(Position(), WhileUnchanged<std::optional<GnuGo::Judgement>>([this](const auto& judgement) {
+                  judgement ? OfferResult(*judgement) : Settle(false);
+                }));
 }
 
 int GameRoom::BlackLead(const GoScore& score) const {
@@ -292,10 +298,7 @@ void GameRoom::AskVerdict(Seat& seat, std::function<void(int)> answer) {
 int GameRoom::AskRematch(Seat& seat, const ContinueGameRequest&) {
   if (state_ != proto::room::RGS_FREE || seat.isElsewhere) return kRefused;
   if (IsAskedAgain(seat, Question::Rematch)) return 0;
-  if (question_.what == Question::Rematch) {  // both want it
-    Settle(true);
-    return 0;
-  }
+  if (question_.what == Question::Rematch) return TakeAnswer(seat, Question::Rematch, true);  // both want it
   if (Other(seat).isElsewhere) return NEC_INVITE_TARGET_IN_GAME;
   if (!Other(seat).house && !service_.IsOnline(Other(seat).uid)) return NEC_INVITE_TARGET_OFFLINE;
   if (!CanPay(seat)) return NEC_FIELD_NEED_MONEY_NOT_ENOUGH;
@@ -311,6 +314,7 @@ int GameRoom::AnswerRematch(Seat& seat, const ContinueGameAnswerRequest& request
 }
 
 int GameRoom::CancelRematch(Seat& seat, const ContinueGameCancelRequest&) {
+  if (question_.isAgreed && IsAsked(seat)) return TakeAnswer(seat, Question::Rematch, false);
   if (!IsAskedAgain(seat, Question::Rematch)) return IsRunning() ? kRefused : 0;
   question_ = {};
   ContinueGameCancelNotify notify;

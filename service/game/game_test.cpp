@@ -6,6 +6,8 @@
 #include <QRandomGenerator>
 #include <QTemporaryDir>
 
+#include <signal.h>
+
 #include "board/rooms/play_room.h"
 #include "engine/literals.h"
 #include "game/messages/ai_svr.pb.h"
@@ -446,6 +448,32 @@ TEST_F(GameTest, AnInvitationCanBeWithdrawnUntilItsGameIsEntered) {
   EXPECT_TRUE(games_.IsPlaying(one_.uid) && games_.IsPlaying(two_.uid));
 }
 
+TEST_F(GameTest, ASearchCanBeEndedUntilBothHaveEnteredTheGame) {
+  const auto leave = [this] {
+    one_.Ask<proto::room::AutoInviteCancelResponse>(kManager, proto::room::RM_AUTO_INVITE_CANCEL_REQUEST,
+                                                    proto::room::AutoInviteCancelRequest());
+  };
+  ASSERT_EQ(AskMatch(two_, kSmallField), 0);
+  ASSERT_EQ(AskMatch(one_, kSmallField), 0);
+  Enter(one_);
+  leave();
+  EXPECT_FALSE(games_.IsPlaying(one_.uid) || games_.IsPlaying(two_.uid));
+  for (const char* why : {"the other one has gone on looking", "asked again after a broken link"}) {
+    ASSERT_EQ(AskMatch(one_, kSmallField), 0) << why;
+    EXPECT_TRUE(games_.IsPlaying(one_.uid) && games_.IsPlaying(two_.uid)) << why;
+    Enter(one_);
+  }
+  Advance(6);
+  leave();
+  ASSERT_EQ(AskMatch(one_, kSmallField), 0);
+  EXPECT_FALSE(games_.IsPlaying(one_.uid)) << "the other's client sleeps";
+
+  ASSERT_EQ(AskMatch(two_, kSmallField), 0);
+  Begin();
+  leave();
+  EXPECT_TRUE(games_.RoomOf(one_.uid)->IsRunning());
+}
+
 TEST_F(GameTest, SittingDownEndsTheInvitationsOfBothPlayers) {
   Gamer inviter(service_, 10003), invitee(service_, 10004);
   ASSERT_TRUE(inviter.Connect() && invitee.Connect());
@@ -566,6 +594,43 @@ TEST_F(GameTest, ABrokenLinkIsNoRefusal) {
   for (int i = 0; i < 2; ++i)
     EXPECT_EQ(asked.Say<ContinueGameAnswerRequest>(GC_CONTINUE_GAME_ANSWER_REQUEST, true), 0);
   EXPECT_EQ(games_.RoomOf(one_.uid)->Stones(), 0);
+}
+
+TEST_F(GameTest, AClientThatIsStartedAnewIsAskedAgain) {
+  Match();
+  PlayRandomly(12);
+  Gamer &asker = ToMove(), &asked = Waiting();
+  ASSERT_EQ(asker.Tell(GC_CALCULATE_REQUEST), 0);
+  asked.Disconnect();
+  Gamer otherDevice(service_, asked.uid);
+  for (Gamer* client : {&asked, &otherDevice}) {
+    ASSERT_TRUE(client->Connect());
+    client->Ask<FetchGameEnvResponse>(kGame, GC_FETCH_GAME_ENV_REQUEST, GiveUpRequest());
+    EXPECT_EQ(client->Hear<CalculateConfirmNotify>(GC_CALCULATE_CONFIRM_NOTIFY).type(), CPT_START);
+  }
+  EXPECT_EQ(otherDevice.AnswerCount(true, CPT_START), 0);
+  EXPECT_EQ(asker.Hear<CalculateConfirmNotify>(GC_CALCULATE_CONFIRM_NOTIFY).type(), CPT_RESULT);
+}
+
+// Who has lost his link can't say at once that he has changed his mind.
+TEST_F(GameTest, ARematchWaitsForTheWordOfWhoAskedForIt) {
+  Match();
+  ASSERT_EQ(one_.Tell(GC_GIVE_UP_REQUEST), 0);
+  for (const bool isWithdrawn : {true, false}) {
+    ASSERT_EQ(one_.Tell(GC_CONTINUE_GAME_REQUEST), 0);
+    one_.Disconnect();
+    EXPECT_EQ(two_.Say<ContinueGameAnswerRequest>(GC_CONTINUE_GAME_ANSWER_REQUEST, true), 0);
+    Advance(5);
+    ASSERT_TRUE(one_.Connect());
+    Advance(1);
+    EXPECT_FALSE(games_.RoomOf(one_.uid)->IsRunning());
+    if (isWithdrawn) {
+      EXPECT_EQ(one_.Tell(GC_CONTINUE_GAME_CANCEL), 0);
+      EXPECT_EQ(two_.Hear<ContinueGameCancelNotify>(GC_CONTINUE_GAME_CANCEL_NOTIFY).cancel_uid(), one_.uid);
+    }
+    Advance(4);
+    EXPECT_EQ(games_.RoomOf(one_.uid)->IsRunning(), !isWithdrawn);
+  }
 }
 
 TEST_F(GameTest, ARefusalReachesWhoWasAway) {
@@ -1052,7 +1117,7 @@ TEST_F(GameTest, FinishedBoardsAreCountedToTheStone) {
       BoardData board;
       ASSERT_TRUE(game.Replay(&board));
       double black = 0;
-      games_.Engine().Count(game, [&](const auto& end) { black = GoScore(board, end.owners).black.area; });
+      games_.Engine().Count(game, [&](const auto& end) { black = GoScore(board, end->owners).black.area; });
       ASSERT_TRUE(TestPlayer::Until([&] { return black > 0; }));
       EXPECT_EQ(QString::number(black), c.black) << c.what << ", whoever passed last";
     }
@@ -1187,20 +1252,43 @@ TEST_F(GameTest, AbsurdRequestsAreSurvived) {
   Advance(3600);
 }
 
+namespace {
+
+QByteArray ChildProcesses() {
+  QFile list(u"/proc/self/task/%1/children"_s.arg(QCoreApplication::applicationPid()));
+  return list.open(QIODevice::ReadOnly) ? list.readAll().trimmed() : QByteArray();
+}
+
+}  // namespace
+
+TEST_F(GameTest, TheGameGoesOnWhenTheEngineDiesDuringItsCount) {
+  if (!games_.Engine().IsInstalled()) GTEST_SKIP() << "gnugo is not installed";
+  Match();
+  PlayRandomly(12);
+  Gamer& asker = ToMove();
+  ASSERT_EQ(asker.Tell(GC_CALCULATE_REQUEST), 0);
+  EXPECT_EQ(Waiting().AnswerCount(true, CPT_START), 0);
+  const QByteArray engines = ChildProcesses();
+  ASSERT_FALSE(engines.isEmpty());
+  for (const QByteArray& engine : engines.split(' ')) ::kill(engine.toInt(), SIGKILL);
+  for (Gamer* player : {&one_, &two_})
+    EXPECT_EQ(player->Hear<ResumeCountdownNotify>(GC_RESUME_COUNTDOWN_NOTIFY).reason(),
+              CALCULATE_HTTP_ABNORMAL);
+  Pass();
+  Pass();
+  EXPECT_EQ(asker.Hear<CalculateConfirmNotify>(GC_CALCULATE_CONFIRM_NOTIFY).type(), CPT_RESULT);
+}
+
 TEST(GnuGo, LeavesNoProcessBehind) {
-  const auto children = [] {
-    QFile list(u"/proc/self/task/%1/children"_s.arg(QCoreApplication::applicationPid()));
-    return list.open(QIODevice::ReadOnly) ? list.readAll().trimmed() : QByteArray();
-  };
-  const QByteArray before = children();
+  const QByteArray before = ChildProcesses();
   {
     GnuGo engine;
     if (!engine.IsInstalled()) GTEST_SKIP() << "gnugo is not installed";
     bool played = false;
     engine.Move({}, 5, [&](const GoMove&) { played = true; });
     ASSERT_TRUE(TestPlayer::Until([&] { return played; }));
-    EXPECT_NE(children(), before);
+    EXPECT_NE(ChildProcesses(), before);
     engine.Move({}, 5, [&](const GoMove&) { FAIL(); });  // still thinking when the service ends
   }
-  EXPECT_EQ(children(), before);
+  EXPECT_EQ(ChildProcesses(), before);
 }

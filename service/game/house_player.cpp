@@ -62,7 +62,7 @@ void HousePlayer::MakePlan(GameRoom& room, const GameRoom::Seat& seat) {
                             self = room.weak_from_this()](const GnuGo::Judgement& judgement) {
             BoardData board;
             const auto there = self.lock();
-            plan->accept = late && there && there->Position().Replay(&board) &&
+            plan->accept = late && judgement.byEngine && there && there->Position().Replay(&board) &&
                            std::abs(there->BlackLead({board, judgement.owners, judgement.lead})) <= 200;
           });
     default:

@@ -116,8 +116,9 @@ void JudgeStones(Service& service, const WebRequest& request, const Reply& reply
   const auto position = Read(question["status"].ToText(), size, question["cur_stone_color"].ToInt());
   if (!position) return reply(Json::MakeMap({{"ret", 1}}));
   GameServer::Of(service).Engine().Count(position->game, [position, question, size,
-                                                          reply](const GnuGo::Judgement& judgement) {
-    const GoScore score(position->board, judgement.owners);
+                                                          reply](const auto& judgement) {
+    if (!judgement) return reply(Json::MakeMap({{"ret", 1}}));
+    const GoScore score(position->board, judgement->owners);
     const bool isArea = question["chess_rule"].ToInt() == proto::game::E_ChineseRule;
     const int black = Captures(question["black_capture"]), white = Captures(question["white_capture"]);
     Json answer = Json::MakeMap({{"ret", 0}});
@@ -128,7 +129,7 @@ void JudgeStones(Service& service, const WebRequest& request, const Reply& reply
     answer.Set("white_points", QString::number(isArea ? score.white.area : score.white.territory + white));
     answer.Set("black_capture", QString::number(black));
     answer.Set("white_capture", QString::number(white));
-    answer.Set("judge_status", QString::fromLatin1(judgement.owners));
+    answer.Set("judge_status", QString::fromLatin1(judgement->owners));
     reply(answer);
   });
 }

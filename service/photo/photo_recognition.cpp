@@ -152,8 +152,9 @@ class PhotoDesk {
           {uid, Today()});
     };
     GameServer::Of(service_).Engine().Count(
-        position, [this, position, isPart, tell](const GnuGo::Judgement& judgement) {
-          if (judgement.isDrawn || judgement.IsSettled() || isPart) return tell(judgement, false);
+        position, [this, position, isPart, tell](const std::optional<GnuGo::Judgement>& judgement) {
+          if (judgement && (judgement->isDrawn || judgement->IsSettled() || isPart))
+            return tell(*judgement, false);
           // There is nothing to count yet: it is told as any running game is.
           Estimates::Of(service_).Judge(position, position.moves.size(),
                                         [tell](const GnuGo::Judgement& estimate) { tell(estimate, true); });

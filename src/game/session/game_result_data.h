@@ -24,4 +24,5 @@ class GameResultData : public SingletonBase<GameResultData> {
   quint64 ToldGame = 0;         // whose result the player has seen
 
   void Reset() { SceneId = -1; }
+  bool IsMatched() const { return SceneId != -1; }
 };

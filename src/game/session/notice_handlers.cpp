@@ -14,6 +14,7 @@
 #include "net/gateway/channel_mgr.h"
 #include "net/messages/constcfg.pb.h"
 #include "net/messages/error.pb.h"
+#include "ui/tips/failure.h"
 #include "ui/tips/ui_common_tip_view.h"
 
 using namespace proto::game;
@@ -37,6 +38,7 @@ void OnCountdown(const GameCountdownNotify& notify) {
 void OnCountdownResumed(const ResumeCountdownNotify& notify) {
   if (IsPlayer(notify.countdown().uid()))
     GameService::SynGameTimeOf(notify.countdown().uid(), notify.countdown());
+  if (notify.reason() == CALCULATE_HTTP_ABNORMAL) TellFailure();  // both wait for the result
   Fire(eEventType::OnEnableGameTimer);
 }
 

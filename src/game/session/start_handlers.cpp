@@ -2,6 +2,7 @@
 #include "engine/literals.h"
 #include "foundation/log.h"
 #include "game/game_end_dto.h"
+#include "game/manager/game_svr_mgr_command.h"
 #include "game/quality.h"
 #include "game/session/game_result_data.h"
 #include "game/session/game_service.h"
@@ -21,12 +22,16 @@ constexpr int kDesktopLobby = 10000, kMobileServer = 0;        // where the othe
 constexpr double kStartWait = 5;  // seconds
 const QString kAwaitStart = u"AwaitStart"_s;
 
-// A start that doesn't come may have been lost, and the player's clock would run unseen.
+// A start that doesn't come may have been lost, and the player's clock would run unseen. Who has ended his
+// search since isn't waiting.
 void AwaitStart() {
   FrameLoop::Inst().After(
       &GameSvrService::Inst(), kStartWait,
       [] {
-        if (OurClocks().GetGameState() != RoomGameStatus::RGS_PLAY) GameSvrService::Inst().SloveSeqIsWrong();
+        const bool isCalledOff =
+            GameResultData::Inst().IsMatched() && !GameSvrMgrCommand::Inst().IsMatching();
+        if (OurClocks().GetGameState() != RoomGameStatus::RGS_PLAY && !isCalledOff)
+          GameSvrService::Inst().SloveSeqIsWrong();
       },
       kAwaitStart);
 }
