@@ -4,6 +4,7 @@
 
 #include "net/messages/error.pb.h"
 #include "problems_versus/messages/game_match.pb.h"
+#include "service/game/game_server.h"
 #include "service/problems_versus/battle_server.h"
 #include "service/test_player.h"
 
@@ -253,6 +254,31 @@ TEST_F(Battles, AnInviteRoomIsItsOwners) {
       bob_.Next<gms::MatchStatusChangeNotify>(kMatchServer, gms::GMS_MATCH_STATUS_CHANGE_NOTIFY);
   EXPECT_EQ(notify.match_status().room_info().status(), gms::E_MRS_Cancel);
   EXPECT_EQ(enter(eve_), ConstCfg::NEC_GMS_MATCH_ROOM_NOT_EXIST);
+}
+
+TEST_F(Battles, AnInviteRoomClosesForWhoPlaysElsewhere) {
+  gms::CreateInviteRoomRequest create;
+  create.mutable_rule()->set_algorithm(E_Algorithm_Rumen);
+  create.mutable_rule()->set_each_time_s(15);
+  const std::string key =
+      ann_.Ask<gms::CreateInviteRoomResponse>(kMatchServer, gms::GMS_CREATE_INVITE_ROOM_REQUEST, create)
+          .match_status()
+          .room_info()
+          .match_key();
+  for (TestPlayer* guest : {&eve_, &bob_})
+    AboutRoom<gms::EnterInviteRoomResponse>(*guest, gms::GMS_ENTER_INVITE_ROOM_REQUEST, key);
+  GameServer::Of(service_).Open({0, {eve_.uid, NewPlayer("dan")}});
+  EXPECT_EQ(AboutRoom<gms::StartInviteRoomResponse>(ann_, gms::GMS_START_INVITE_ROOM_REQUEST, key).result(),
+            0);
+  const auto state = [](TestPlayer& player) {
+    return player.Next<gms::MatchStatusChangeNotify>(kMatchServer, gms::GMS_MATCH_STATUS_CHANGE_NOTIFY)
+        .match_status()
+        .room_info()
+        .status();
+  };
+  EXPECT_EQ(state(eve_), gms::E_MRS_Matching) << "when the other guest came";
+  EXPECT_EQ(state(eve_), gms::E_MRS_Cancel);
+  EXPECT_FALSE(bob_.Has(kMatchServer, gms::GMS_MATCH_STATUS_CHANGE_NOTIFY));
 }
 
 }  // namespace

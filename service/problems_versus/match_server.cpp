@@ -268,6 +268,12 @@ int RaceMatcher::StartRoom(qint64 uid, const std::string& key) {
   std::erase_if(room.members, [this](qint64 member) { return IsBusy(member); });
   if (!may) return ConstCfg::NEC_GMS_IS_NOT_ROOM_OWNER;
   if (room.members.size() < 2) return ConstCfg::NEC_GMS_PLAYER_COUNT_NOT_ENOUGH;
+  gms::MatchStatusChangeNotify closed;  // for those who play elsewhere
+  *closed.mutable_match_status() = StatusOf(found, gms::E_MRS_Cancel);
+  closed.mutable_match_status()->mutable_room_info()->set_owner_uid(room.members.front());
+  for (const qint64 member : found->second.members)
+    if (IsBusy(member))
+      service_->Push(member, ConstCfg::SVR_TYPE_GAME_MATCH, gms::GMS_MATCH_STATUS_CHANGE_NOTIFY, closed);
   rooms_.erase(found);
   Start(gms::E_MatchType_LDVS_MANUAL, room.rule, room.members, {});
   return 0;

@@ -15,6 +15,7 @@
 #include "problems_versus/battle/lad_end_result_data.h"
 #include "problems_versus/matching/lad_svr_command.h"
 #include "state/user_info_data.h"
+#include "ui/shell/awaited_page.h"
 
 // --- the room ---
 
@@ -74,8 +75,10 @@ void LADInviteData::CloseView() {
 }
 
 void LADInviteData::CancelResponse() {
-  const bool seen = IsViewOnTop();
+  const bool seen = IsViewOnTop(), wasInside = IsInInviteRoom;
   if (IsInInviteRoom) CloseView();
+  // Who plays elsewhere hears it in passing. The race may also have begun without him.
+  if (wasInside && AwaitedPage::IsPlaying()) return Toast(u"死活题对战房间已关闭"_s);
   if (seen) InfoTip(HostName + u" 已取消死活题对战邀请"_s);
 }
 
