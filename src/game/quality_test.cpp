@@ -30,6 +30,7 @@ TEST_F(MatchReport, ArrivesCharacterForCharacter) {
   now += 2000;
   proto::room::EnterRoomNotify found;
   found.set_result(0);
+  found.set_server_type(ConstCfg::GAME_SVR);
   gateway->Reply(ConstCfg::GAME_SVR_MGR, proto::room::RM_ENTER_ROOM_NOTIFY, found);
   const bool arrived = Until([&] { return !server.requests.empty(); });
   Endpoints::Reset();

@@ -12,6 +12,7 @@
 #include "game/session/handlers.h"
 #include "net/gateway/fake_gateway.h"
 #include "net/messages/constcfg.pb.h"
+#include "state/game_svr_mgr.h"
 #include "ui/tips/ui_common_tip_view.h"
 
 // What was fired on the bus, as "name" or "name 1 true", in order.
@@ -42,6 +43,7 @@ class SessionTest : public testing::Test {
     Session::Inst().SignIn(kMe, {}, "sign");
     UserInfoData::Inst().Self->uid = kMe;
     StartGameServices();
+    GameSvrMgr::Inst().SetGameInfo(ConstCfg::GAME_SVR, 1, 0);
   }
   void TearDown() override {
     gateway.reset();

@@ -132,10 +132,23 @@ TEST_F(Manager, EnteringARoom) {
   EXPECT_EQ(gateway->sent[0].serverId, 7);
 }
 
+TEST_F(Manager, AGameOpensOnlyWhereItsPlaceIsKnown) {
+  EnterRoomNotify notify;
+  notify.set_result(0);
+  From(RM_ENTER_ROOM_NOTIFY, notify);
+  EXPECT_EQ(gateway->Ids(), std::vector<int>{RM_LOGIN_GAME_SVR_MGR_REQUEST}) << "which brings it again";
+
+  GameSvrMgr::Inst().SetGameInfo(0, 0, 0);
+  GameSvrCommand::Inst().FetchGameEnvRequset();
+  EXPECT_EQ(gateway->Count(RM_QUERY_GAME_LOCK_REQUEST), 1);
+  EXPECT_EQ(gateway->Count(proto::game::GC_FETCH_GAME_ENV_REQUEST), 0);
+}
+
 TEST_F(Manager, WhoHasLeftTheSearchIsNotCalledToItsGame) {
   GameSvrMgrCommand& command = GameSvrMgrCommand::Inst();
   EnterRoomNotify notify;
   notify.set_result(0);
+  notify.set_server_type(31000);
   notify.set_invite_type(proto::game::IT_AUTO);
   command.ReqAutoMatching(100);
   From(RM_ENTER_ROOM_NOTIFY, notify);
@@ -149,6 +162,7 @@ TEST_F(Manager, AWithdrawnInvitationLeadsIntoNoGame) {
   InviteData& invitation = InviteData::Inst();
   EnterRoomNotify notify;
   notify.set_result(0);
+  notify.set_server_type(31000);
   notify.set_invite_type(proto::game::IT_MANUAL);
   const auto isEntered = [&] {
     From(RM_ENTER_ROOM_NOTIFY, notify);

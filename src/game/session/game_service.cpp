@@ -92,7 +92,8 @@ bool Build(const M& message, const proto::game::GameRule& record, const Moves& p
   const GameUserInfoPtr black = players.BlackUserInfo(), white = players.WhiteUserInfo();
   const auto rule = ReadRule(record, message.stone_moves());
   const auto actions = rule ? GameService::MakeSetpiece(played, rule->boardSize()) : std::nullopt;
-  if (!black || !white || !actions || !CanBePlayed(black, white, *rule, *actions)) {
+  const bool isPlaceKnown = GameSvrMgr::Inst().Server_type != 0;  // else no stone would get there
+  if (!isPlaceKnown || !black || !white || !actions || !CanBePlayed(black, white, *rule, *actions)) {
     players.game_users = before;
     return false;
   }

@@ -10,6 +10,7 @@
 #include "foundation/log.h"
 #include "foundation/tools/utility_tools.h"
 #include "game/first_hearer.h"
+#include "game/manager/game_svr_mgr_command.h"
 #include "game/messages/game_counting.pb.h"
 #include "game/messages/game_rematch.pb.h"
 #include "game/messages/game_takeback.pb.h"
@@ -116,6 +117,7 @@ void GameSvrCommand::AskForGame(int messageId) {
 }
 
 void GameSvrCommand::FetchGameEnvRequset() {
+  if (!GameSvrMgr::Inst().Server_type) return GameSvrMgrCommand::Inst().QueryLockInfo();  // it knows where
   Log::Info(MT::Game, u"FetchGameEnvRequset GC_FETCH_GAME_ENV_REQUEST"_s);
   AskForGame<FetchGameEnvResponse>(GC_FETCH_GAME_ENV_REQUEST);
 }

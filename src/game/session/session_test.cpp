@@ -140,6 +140,14 @@ TEST_F(GameSession, AStartBuildsTheRoomAndOpensTheScreen) {
   EXPECT_EQ(GameResultData::Inst().PlayerGameResult.GoldChanged, 0) << "of the game before";
 }
 
+TEST_F(GameSession, OnlyAGameWhosePlaceIsKnownOpens) {
+  for (const int server : {0, 31000}) {
+    GameSvrMgr::Inst().SetGameInfo(server, 1, 7);
+    FromGame(GC_FETCH_GAME_ENV_REQUEST, Environment(kCapture));
+    EXPECT_EQ(UIManager::Inst().GetExistUIView(UIType::UIGamingNormal) != nullptr, server != 0);
+  }
+}
+
 TEST_F(GameSession, OpenColoursKeepThePlayersOwn) {
   for (const int black : {-1, 0, 2}) {
     ServerRule rule = Rule();
