@@ -18,8 +18,9 @@ void ShowFirstWin() {
   const int level = UserInfoData::Inst().FirstWinLevel();
   if (level < 1 || level > 3) return;
   const int percent = Clock::Inst().Random(kRanges[level][0], kRanges[level][1]);
-  UIManager::Inst().ShowCommonTipSmall(
-      {.title = u"CommonTip_Title_4"_s, .content = GameText("Game_End_First_Win", MakeArgs(percent))});
+  UIManager::Inst().ShowCommonTipSmall({.title = u"CommonTip_Title_4"_s,
+                                        .content = GameText("Game_End_First_Win", MakeArgs(percent)),
+                                        .closeEvent = EventName(eEventType::NOTFIY_GAME_START)});
   ++UserInfoData::Inst().Self->totalwin;  // which is fetched with the main page only
 }
 

@@ -236,6 +236,29 @@ TEST_F(GameEnd, ANewGradeIsToldAfterItsOwnGameHoweverSoonThatIsPutAway) {
   EXPECT_TRUE(ui.GetExistUIView(UIType::UIGameUpDownGrade));
 }
 
+TEST_F(GameEnd, APressBesideItIsNoAnswerOfAPlayer) {
+  StartGame({});
+  for (const bool isPlayer : {true, false}) {
+    UIBase* view = UIManager::Inst().ShowUI(
+        UIType::UIGamingEnd, MakeArgs(GameEndDto(), std::shared_ptr<Room>(Screen().curRoom), isPlayer));
+    QMouseEvent press(QEvent::MouseButtonPress, {}, {}, Qt::LeftButton, Qt::LeftButton, {});
+    QCoreApplication::sendEvent(view, &press);
+    EXPECT_EQ(UIManager::Inst().GetExistUIView(UIType::UIGamingEnd) != nullptr, isPlayer);
+  }
+}
+
+TEST_F(GameEnd, TheFirstWinIsNotToldOverTheNextGame) {
+  StartGame({});
+  UserInfoData::Inst().Self->totalwin = 0;
+  GameEndDto end;
+  end.leftPlayer = PlayerMgr::Inst().SelfUserInfo();
+  end.winnerColor = 1;
+  UIManager::Inst().ShowUI(UIType::UIGamingEnd, MakeArgs(end, std::shared_ptr<Room>(Screen().curRoom), true));
+  EXPECT_NE(LastTip(), "");
+  StartGame({});
+  EXPECT_EQ(LastTip(), "");
+}
+
 TEST_F(GameEnd, WhoPutsItAwayWantsNoOtherGame) {
   StartGame({});
   proto::game::SetGameResultNotify end;

@@ -38,7 +38,10 @@ class UIGamingEnd : public UIBase {
   }
 
  protected:
-  void mousePressEvent(QMouseEvent*) override { Close(); }  // beside its panel
+  // Beside its panel. A player who looks at the board hasn't said that he wants no other game.
+  void mousePressEvent(QMouseEvent*) override {
+    if (!rematch->btnContinue->Visible()) Close();
+  }
 
  private:
   void ShowForPlayer(const GameEndDto& end, const Room& room);
