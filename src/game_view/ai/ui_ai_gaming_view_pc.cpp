@@ -86,6 +86,8 @@ void UIAIGamingView_PC::Update() {
                               GamingFuncType::PauseOneHand})
     _funcBtns->SetButtonState(function, isUsersTurn);
   if (FrameLoop::Inst().FrameCount() % 60 == 0) _timer->RefreshTimerUI(true);
+  // Not below the result of another game, whose page has just closed.
+  if (UIManager::Inst().InFront() != this) return;
   if (const auto offer = std::exchange(offerCount_, {})) offer();
 }
 
