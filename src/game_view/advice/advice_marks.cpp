@@ -9,8 +9,12 @@ AdviceMarks::AdviceMarks(QObject* parent) : UIRows(parent) {
   });
 }
 
+bool AdviceMarks::IsPass(const SetPiece& advice) {
+  return advice.x < 0 || advice.y < 0 || advice.x >= BS_MAX || advice.y >= BS_MAX;
+}
+
 void AdviceMarks::Place(const SetPiece& stone, Kind kind, std::function<void()> pressed) {
-  if (stone.x < 0 || stone.y < 0 || stone.x >= BS_MAX || stone.y >= BS_MAX) return;
+  if (IsPass(stone)) return;
   actions_.push_back(std::move(pressed));
   Add({{u"column"_s, stone.x},
        {u"row"_s, stone.y},

@@ -19,7 +19,8 @@ class AdviceMarks : public UIRows {
 
   explicit AdviceMarks(QObject* parent);
 
-  void Place(const SetPiece& stone, Kind kind, std::function<void()> pressed);  // a pass has no mark
+  static bool IsPass(const SetPiece& advice);  // it has no mark, and is told in words
+  void Place(const SetPiece& stone, Kind kind, std::function<void()> pressed);
   void RecycleAllGo();
 
  private:

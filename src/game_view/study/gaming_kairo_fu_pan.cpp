@@ -180,7 +180,9 @@ void GamingKairoFuPan::SetDesText() {
   const HandState* advice = Recommendation();
   if (!advice) return;
   const StoneColor color = chartWinRate->ShowColor();
-  const bool same = (*advice->branch)[0]->side == color;
+  const SetPiece& best = *(*advice->branch)[0];
+  const bool same = best.side == color;
+  const QString pass = AdviceMarks::IsPass(best) ? u"推荐停一手。"_s : QString();
   const auto lead = [this](const QString& text) {
     return bookInfo && bookInfo->handicap != 0 ? QString() : text;
   };
@@ -194,12 +196,12 @@ void GamingKairoFuPan::SetDesText() {
   if (Agrees()) {
     const StoneColor mover = MovePlayed()->side;
     const QString key = mover == StoneColor::SC_WHITE ? u"Kairo_Rec_White_S_J"_s : u"Kairo_Rec_Black_S_J"_s;
-    return textHandDes->SetText(texts.GetText(key) +
+    return textHandDes->SetText(pass + texts.GetText(key) +
                                 PercentText(GetCurColorWinRate(curHand + 1, mover, figures)) + u'%' +
                                 lead(u"(%1目)"_s.arg(GetCurColorScore2Str(curHand + 1, mover, figures))));
   }
   // Both are of the curve's side, as the chart below; a mistake of the other side raises them.
-  textHandDes->SetText((color == StoneColor::SC_WHITE ? u"白方"_s : u"黑方"_s) +
+  textHandDes->SetText(pass + (color == StoneColor::SC_WHITE ? u"白方"_s : u"黑方"_s) +
                        (MovePlayed() ? texts.GetText(u"KairoTuiJian_SJ"_s, played + recommended)
                                      : texts.GetText(u"KairoTuiJian_J"_s, recommended)));
 }

@@ -70,8 +70,10 @@ void GamingTryGo::RefreshKairoVarGraphText(StoneColor side, float rate, float sc
     if (ChessUtil::IsStone(own)) color = own;
   }
   const bool forBlack = color == StoneColor::SC_BLACK, same = forBlack == (side == StoneColor::SC_BLACK);
-  SetKairoDes(u"澄弈推荐，"_s + (forBlack ? u"黑方胜率:"_s : u"白方胜率:"_s) +
-              PercentText(same ? rate : 1 - rate) + u'%' + GetTryKaiRoScore(same, score));
+  const bool isPass = _mapInfo.branch && AdviceMarks::IsPass(*(*_mapInfo.branch)[0]);
+  SetKairoDes((isPass ? u"澄弈推荐停一手，"_s : u"澄弈推荐，"_s) +
+              (forBlack ? u"黑方胜率:"_s : u"白方胜率:"_s) + PercentText(same ? rate : 1 - rate) + u'%' +
+              GetTryKaiRoScore(same, score));
 }
 
 QString GamingTryGo::GetTryKaiRoScore(bool sameSign, float score) const {

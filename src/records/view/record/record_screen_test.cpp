@@ -131,6 +131,12 @@ TEST_F(RecordScreen, AnEarlierReviewComesBackWithItsRecommendations) {
   ASSERT_EQ(review.tuiJianPointPool->Count(), 1);
   review.tuiJianPointPool->Press(0);
   EXPECT_EQ(StonesOn(*view.chessBoard), mistake);
+
+  auto pass = Advice<RecommendResp>(mistake + 1);
+  pass.set_result(
+      R"({"result":0,"winratelist":"62","scorelist":"3.4","refpiclist":[{"c":2,"x":19,"y":19}]})");
+  Reply(MTID_SC_RECOMMEND, pass);
+  EXPECT_TRUE(review.textHandDes->Text().startsWith("推荐停一手。"));
 }
 
 TEST_F(RecordScreen, WhatTheAiWasAskedIsAskedAgainOverANewLink) {
