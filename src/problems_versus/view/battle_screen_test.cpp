@@ -265,7 +265,9 @@ TEST_F(BattleScreen, ARematchIsSeenAtOnceAndNeverRunsBesideAGame) {
 }
 
 TEST_F(BattleScreen, NobodyIsAskedForARematchInAClosedRoom) {
+  UIManager::Inst().RegisterView<UIBase>(UIType::UISetting);
   for (const double closesAfter : {0.0, 5.0}) {
+    const bool isInFront = closesAfter > 0;
     Enter();
     ldvs::GameOverNotify over;
     over.set_room_id(kRoom);
@@ -273,9 +275,11 @@ TEST_F(BattleScreen, NobodyIsAskedForARematchInAClosedRoom) {
     Pass(closesAfter);
     if (closesAfter > 3) view->gamingEnd->togContinue->Press();
     gateway->sent.clear();
+    if (!isInFront) UIManager::Inst().ShowUI(UIType::UISetting);
     ldvs::RoomCloseNotify close;
     close.set_room_id(kRoom);
     From(ldvs::LDVS_ROOM_CLOSE_NOTIFY, close);
+    EXPECT_EQ(!UIManager::Inst().CommonTips().empty(), isInFront);
     Pass(5);
     EXPECT_FALSE(view->gamingEnd->togContinue->Interactable());
     EXPECT_EQ(view->gamingEnd->textXuZhan->Text(), u"续战");
