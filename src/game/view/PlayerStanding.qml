@@ -29,11 +29,19 @@ Item {
     spacing: root.narrow ? Theme.gap : Theme.blockGap
     x: root.narrow ? 0 : buttons.x - width - (buttons.width > 0 ? spacing : 0)
     y: root.narrow ? person.height + Theme.gap : (root.height - height) / 2
+    AppText {
+      visible: root.view.panelUpDown.visible
+      anchors.verticalCenter: parent.verticalCenter
+      text: "还差"
+      ink: Theme.softInk
+      font.pixelSize: Theme.noteSize
+    }
     Repeater {
       model: root.view.panelUpDown.visible
-             ? [{part: root.view.textWin2, name: "再胜升2级"}, {part: root.view.textWin1, name: "再胜升1级", larger: root.view.textWin2},
-                {part: root.view.textLose1, name: "再负降1级", larger: root.view.textLose2},
-                {part: root.view.textLose2, name: "再负降2级"}]
+             ? [{part: root.view.textWin2, unit: "胜", name: "升2级"},
+                {part: root.view.textWin1, unit: "胜", name: "升1级", larger: root.view.textWin2},
+                {part: root.view.textLose1, unit: "负", name: "降1级", larger: root.view.textLose2},
+                {part: root.view.textLose2, unit: "负", name: "降2级"}]
              : []
       Column {
         id: fact
@@ -41,7 +49,8 @@ Item {
         spacing: 2
         AppText {  // a step of one grade that is earned waits while one of two is within reach
           readonly property string count: fact.modelData.part.text
-          text: count !== "0" ? count : fact.modelData.larger && fact.modelData.larger.text !== "0" ? "已达到" : "—"
+          text: count !== "0" ? count + fact.modelData.unit
+                : fact.modelData.larger && fact.modelData.larger.text !== "0" ? "已达到" : "—"
           font.pixelSize: Theme.titleSize
         }
         AppText { text: fact.modelData.name; ink: Theme.softInk; font.pixelSize: Theme.noteSize }

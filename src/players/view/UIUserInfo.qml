@@ -184,9 +184,10 @@ UIUserInfoView {
                 }
               }
             }
+            Note { text: "升降级还差" }
             Item {
               width: parent.width
-              height: rules.height + Theme.step
+              height: rules.height
               Row {
                 id: rules
                 anchors.bottom: parent.bottom
