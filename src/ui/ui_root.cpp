@@ -94,6 +94,7 @@ QQuickWindow* UiRoot::Show(QSize size) {
   QObject::connect(window, &QWindow::widthChanged, &ui, FollowSize);
   QObject::connect(window, &QWindow::heightChanged, &ui, FollowSize);
   new KeyGuard(window);
+  qApp->installEventFilter(ui.Root());  // a PressGuard, which has to be asked before the window's overlay
   AndroidHelper::SetToaster([](const QString& text) { UIManager::Inst().ShowFloatOnTip(text); });
   NativeUtilsWrapper::SetPicker([](NativeUtilsWrapper::Kind kind, NativeUtilsWrapper::Receiver done) {
     const bool videos = kind == NativeUtilsWrapper::Kind::PictureOrVideo;

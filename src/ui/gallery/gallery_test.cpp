@@ -4,6 +4,7 @@
 #include <QQmlApplicationEngine>
 #include <QQmlComponent>
 #include <QQuickWindow>
+#include <QStyleHints>
 #include <QTest>
 
 #include "engine/frame_loop.h"
@@ -141,13 +142,66 @@ TEST_P(Presses, TheSecondHalfOfADoubleClickMeetsNobodyNew) {
     Press(done, finger);
     EXPECT_FALSE(UIManager::Inst().GetExistUIView("UIGalleryPopup"));
     EXPECT_FALSE(PressGuard::Takes(below_));
-    QTest::mouseClick(UiRoot::Window(), Qt::LeftButton, {}, place);
+    for (const QPoint& slip : {QPoint(), QPoint(9, 5)})
+      QTest::mouseClick(UiRoot::Window(), Qt::LeftButton, {}, place + slip);
     EXPECT_EQ(presses_, 0) << "it was uncovered by the first half";
     ASSERT_TRUE(Settles(below_));
   }
   Press(below_);
   Press(below_, true);
   EXPECT_EQ(presses_, 2);
+}
+
+TEST_P(Presses, WhatClosesByItselfKeepsNobodyWaiting) {
+  ASSERT_TRUE(Settles(below_));
+  ASSERT_TRUE(PopupButton());
+  UIManager::Inst().HideUI("UIGalleryPopup");
+  Press(below_);
+  EXPECT_EQ(presses_, 1);
+}
+
+TEST_P(Presses, ADoubleClickInADropDownListChoosesOnce) {
+  QQmlComponent component(UiRoot::Engine());
+  component.setData("import Client.Kit; AppDropDown { z: 100; y: 60 }", {});
+  UIDropDown list;
+  list.SetOptions({u"黑"_s, u"白"_s, u"猜先"_s});
+  const std::unique_ptr<QQuickItem> item(qobject_cast<QQuickItem*>(
+      component.createWithInitialProperties({{"part", QVariant::fromValue(&list)}})));
+  item->setParentItem(view_);
+  ASSERT_TRUE(Settles(item.get()));
+  const QPoint button = item->mapToScene(item->boundingRect().center()).toPoint();
+  const auto click = [](const QPoint& place) {
+    QTest::mouseClick(UiRoot::Window(), Qt::LeftButton, {}, place);
+    QTest::qWait(20);
+  };
+  click(button);
+  click(button + QPoint(0, 30));  // slips onto the first choice
+  EXPECT_TRUE(list.Open());
+  QTest::qWait(QGuiApplication::styleHints()->mouseDoubleClickInterval());
+  const QPoint second = button + QPoint(0, GetParam() ? 90 : 75);
+  click(second);
+  EXPECT_EQ(list.CurIndex(), 1);
+  EXPECT_FALSE(list.Open());
+  click(second + QPoint(8, 0));
+  EXPECT_EQ(presses_, 0) << "it lay below the list";
+  ASSERT_TRUE(Settles(below_));
+  Press(below_);
+  EXPECT_EQ(presses_, 1);
+}
+
+// A slider takes the place of the button that was pressed.
+TEST_P(Presses, WhatRefusesAPressHearsNothingOfItsEnd) {
+  QQmlComponent component(UiRoot::Engine());
+  component.setData("import Client.Kit; AppSlider { anchors.fill: parent; z: 98 }", {});
+  UISlider slider;
+  const std::unique_ptr<QQuickItem> item(qobject_cast<QQuickItem*>(
+      component.createWithInitialProperties({{"part", QVariant::fromValue(&slider)}})));
+  item->setParentItem(view_);
+  btnBelow_.OnClick(view_, [this] { btnBelow_.Hide(); });
+  ASSERT_TRUE(Settles(below_));
+  for (int i = 0; i < 2; ++i) Press(below_);
+  EXPECT_EQ(presses_, 1);
+  EXPECT_EQ(slider.Value(), 0);
 }
 
 TEST_P(Presses, TwoQuickOnesAreTwo) {
@@ -191,7 +245,12 @@ TEST_P(Presses, InAScrolledListTwoQuickOnesAreTwoAndTwoFlicksNone) {
     for (int i = 0; i < 2; ++i) flick(finger);
     EXPECT_EQ(presses_, 2);
     EXPECT_GT(list->property("contentY").toDouble(), 0);
-    QMetaObject::invokeMethod(list.get(), "cancelFlick");
+    ASSERT_TRUE(list->property("flicking").toBool());
+    QTest::qWait(QGuiApplication::styleHints()->mouseDoubleClickInterval());
+    Press(list.get(), finger);
+    EXPECT_EQ(presses_, 2) << "it only stops the list";
+    EXPECT_FALSE(list->property("moving").toBool());
+    EXPECT_FALSE(below_->property("pressed").toBool());
   }
 }
 
@@ -330,6 +389,26 @@ TEST_P(Gallery, TheKeysGoOnWhereThePointerLeftOff) {
   EXPECT_FALSE(list->hasActiveFocus());
 }
 
+TEST_P(Gallery, APressedRowStaysUnderThePointerAndCountsOnlyThere) {
+  QQmlComponent component(UiRoot::Engine());
+  component.setData(
+      "import Client.Kit; AppList { anchors.fill: parent; z: 99; id: list; property int presses: 0\n"
+      "model: 99; delegate: AppRow { required property int index; onClicked: ++list.presses } }",
+      {});
+  const std::unique_ptr<QQuickItem> list(qobject_cast<QQuickItem*>(component.create()));
+  list->setParentItem(view_);
+  QTest::qWait(QGuiApplication::styleHints()->mouseDoubleClickInterval() + 50);
+  list->setProperty("contentY", 30);
+  const QPoint top = list->mapToScene({50, 5}).toPoint();
+  QTest::mouseClick(UiRoot::Window(), Qt::LeftButton, {}, top);
+  EXPECT_EQ(list->property("contentY"), 30) << "it is partly cut off";
+  EXPECT_EQ(list->property("presses"), 1);
+  QTest::mousePress(UiRoot::Window(), Qt::LeftButton, {}, top);
+  list->setProperty("contentY", 300);  // by the wheel
+  QTest::mouseRelease(UiRoot::Window(), Qt::LeftButton, {}, top);
+  EXPECT_EQ(list->property("presses"), 1);
+}
+
 TEST_P(Gallery, EscapeClosesWhatIsOnTopButNoQuestionThatHasJustCome) {
   QQuickWindow* window = UiRoot::Window();
   window->requestActivate();
@@ -437,6 +516,23 @@ TEST_P(Gallery, TheNextEnterClosesAMessage) {
   ASSERT_TRUE(QTest::qWaitFor([&] { return window->activeFocusItem() != tips[0]; }));
   QTest::keyClick(window, Qt::Key_Return);
   EXPECT_EQ(tips.size(), 0u);
+}
+
+TEST_P(Presses, EnterTwiceOnAMessagePressesNothingElse) {
+  QQuickWindow* window = UiRoot::Window();
+  window->requestActivate();
+  ASSERT_TRUE(QTest::qWaitForWindowActive(window));
+  btnBelow_.OnClick(view_, [this] { view_->Open("提示"); });
+  ASSERT_TRUE(Settles(below_));
+  Press(below_);
+  const auto& tips = UIManager::Inst().CommonTips();
+  ASSERT_TRUE(QTest::qWaitFor([&] { return window->activeFocusItem() != tips.at(0); }));
+  for (int i = 0; i < 2; ++i) QTest::keyClick(window, Qt::Key_Return);
+  EXPECT_EQ(tips.size(), 0u);
+  EXPECT_EQ(presses_, 1);
+  QTest::qWait(QGuiApplication::styleHints()->mouseDoubleClickInterval());
+  QTest::keyClick(window, Qt::Key_Return);
+  EXPECT_EQ(presses_, 2);
 }
 
 TEST_P(Gallery, ClosingTheWindowAsksOnce) {

@@ -2,12 +2,16 @@
 
 #include <QDeadlineTimer>
 #include <QPointer>
+#include <QPointerEvent>
 #include <QQuickItem>
+
+#include <utility>
+#include <vector>
 
 // Sees every press of mouse and finger before the items inside it do, and ends those that were meant for
 // something else: what has just appeared or has just changed its meaning takes none for the time of a double
-// click, a button whose request is open takes none either, and the second half of a double click goes only
-// where the first went.
+// click, nor does what has just been uncovered by a press; a button whose request is open takes none either,
+// and the second half of a double click goes only where the first went.
 class PressGuard : public QQuickItem {
   Q_OBJECT
   QML_ELEMENT
@@ -17,9 +21,11 @@ class PressGuard : public QQuickItem {
 
   // Whether a press on the item would count now. What lies above it is not asked.
   static bool Takes(const QQuickItem* item);
+  static QPointF LastPlace() { return last_.place; }  // in the window; a finger moves no pointer
 
  protected:
   bool childMouseEventFilter(QQuickItem* item, QEvent* event) override;
+  bool eventFilter(QObject* object, QEvent* event) override;  // of the root guard
 
  private:
   // The last press that counted.
@@ -27,10 +33,17 @@ class PressGuard : public QQuickItem {
     QPointer<QQuickItem> item;
     QPointF place;  // in the window
     QDeadlineTimer again;
+    quint64 time = 0;  // of the device's own clock
+    const QInputDevice* device = nullptr;
+    std::vector<std::pair<QPointer<QQuickItem>, QRectF>> around;  // it, and what it lies in
+    QMetaObject::Connection hidden;
   };
   static Press last_;
 
-  bool Counts(QQuickItem* item, const QPointF& place) const;
-  quint64 time_ = 0;  // of the event that is being delivered, to one item after the other
-  bool refused_ = false;
+  static void Recall(const QPointerEvent& press);
+  static void Keep(QQuickItem* item, const QPointF& place, const QPointerEvent& press);
+  static QRectF Uncovered();
+  static bool Counts(QQuickItem* item, const QPointF& place);
+  static inline quint64 time_ = 0;  // of the event that is being delivered, to one item after the other
+  static inline QPointer<QQuickItem> refused_;
 };

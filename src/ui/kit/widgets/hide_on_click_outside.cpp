@@ -20,17 +20,21 @@ static bool Holds(const QQuickItem* item, const QPointF& at) {
   return item && item->isVisible() && item->contains(item->mapFromScene(at));
 }
 
-// A list that drops down out of the panel is drawn over everything; it belongs to the panel.
-static bool OnDropDown(const QQuickWindow* window, const QPointF& at) {
+QQuickItem* HideOnClickOutside::OverlayAt(const QQuickWindow* window, const QPointF& at) {
   for (const QQuickItem* layer : window->contentItem()->childItems())
     if (layer->inherits("QQuickOverlay") && layer->isVisible())
-      for (const QQuickItem* popup : layer->childItems())
-        if (Holds(popup, at)) return true;
-  return false;
+      for (QQuickItem* popup : layer->childItems())
+        if (Holds(popup, at)) return popup;
+  return nullptr;
 }
 
+bool HideOnClickOutside::HasClosedBy(const QPointerEvent& press) {
+  return static_cast<qint64>(press.timestamp()) == closedAt_;
+}
+
+// A list that drops down out of the panel belongs to it.
 bool HideOnClickOutside::IsOutside(const QPointF& at) const {
-  return !Holds(parentItem(), at) && !Holds(Opener(), at) && !OnDropDown(watched_, at);
+  return !Holds(parentItem(), at) && !Holds(Opener(), at) && !OverlayAt(watched_, at);
 }
 
 void HideOnClickOutside::Hide() {
@@ -43,7 +47,10 @@ bool HideOnClickOutside::eventFilter(QObject* watched, QEvent* event) {
   if (event->type() == QEvent::MouseButtonPress || event->type() == QEvent::TouchBegin) {
     const bool isMiddle = event->type() == QEvent::MouseButtonPress &&
                           static_cast<QMouseEvent*>(event)->button() == Qt::MiddleButton;
-    if (!isMiddle && IsOutside(static_cast<QPointerEvent*>(event)->point(0).position())) Hide();
+    auto* press = static_cast<QPointerEvent*>(event);
+    if (isMiddle || !IsOutside(press->point(0).position())) return false;
+    closedAt_ = static_cast<qint64>(press->timestamp());
+    Hide();
   } else if (event->type() == QEvent::Wheel && ScrollWheel()) {
     Hide();
   }

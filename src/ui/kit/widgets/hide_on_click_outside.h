@@ -20,6 +20,10 @@ class HideOnClickOutside : public EscapeKey {
  public:
   explicit HideOnClickOutside(QQuickItem* parent = nullptr);
 
+  // What lies there above everything else: a list that has dropped down, or what keeps presses from the rest.
+  static QQuickItem* OverlayAt(const QQuickWindow* window, const QPointF& at);
+  static bool HasClosedBy(const QPointerEvent& press);  // whether the press has closed such a panel
+
  Q_SIGNALS:
   void pressedOutside();
 
@@ -31,4 +35,5 @@ class HideOnClickOutside : public EscapeKey {
   void Hide();
   bool IsOutside(const QPointF& at) const;
   QPointer<QQuickWindow> watched_;
+  static inline qint64 closedAt_ = -1;
 };
