@@ -1,7 +1,9 @@
 #include "ui/shell/key_guard.h"
 
+#include <QGuiApplication>
 #include <QKeyEvent>
 #include <QQuickItem>
+#include <QStyleHints>
 
 #include <algorithm>
 
@@ -83,6 +85,7 @@ bool KeyGuard::eventFilter(QObject*, QEvent* event) {
   if (type == QEvent::MouseButtonRelease || type == QEvent::TouchEnd) {
     pointed_ = window_->activeFocusItem();
     byPointer_ = true;
+    again_ = {};
   }
   if (type != QEvent::KeyPress && type != QEvent::KeyRelease) return false;
   return !Takes(*static_cast<QKeyEvent*>(event));
@@ -102,17 +105,24 @@ bool KeyGuard::Takes(const QKeyEvent& key) {
     return false;
   }
   if (QQuickItem* room = isWriting ? nullptr : RoomToEnter()) room->forceActiveFocus();
-  const QQuickItem* focused = window_->activeFocusItem();
+  QQuickItem* focused = window_->activeFocusItem();
+  const bool presses =
+      key.key() == Qt::Key_Space || key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter;
+  const QDeadlineTimer again(QGuiApplication::styleHints()->mouseDoubleClickInterval());
+  if (!isPress && presses && pressed_) again_ = again;  // what it closes is closed now
   if (!focused || !isPress) return true;
+  if (isWriting || !presses) again_ = {}, pressed_ = nullptr;
   if (isWriting) {
     if (!key.text().isEmpty()) BringIntoSight(focused);
     return true;
   }
   // The list chose another row, when the one that was clicked had gone: it is shown first.
   const bool isNews = isFirst && isInView && focused != pointed_ && RowOf(window_->activeFocusItem());
-  const bool presses =
-      key.key() == Qt::Key_Space || key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter;
-  return !presses || !(key.isAutoRepeat() || BringIntoSight(focused) || isNews);
+  if (!presses) return true;
+  if (!again_.hasExpired() && pressed_ != focused) return false;
+  pressed_ = focused;
+  again_ = again;
+  return !(key.isAutoRepeat() || BringIntoSight(focused) || isNews);
 }
 
 // To the next that can be seen and used, and lies in the same room.

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <QDeadlineTimer>
 #include <QObject>
 #include <QPointer>
 #include <QQuickWindow>
@@ -12,7 +13,8 @@ class QKeyEvent;
 //
 // What covers a page has the keyboard to itself, and the tab key goes round in it; only who writes on the
 // page below may finish. Under the load ring nothing but text can be written. Where a list has put another
-// row in the place of the one that was clicked, that is shown before it can be pressed.
+// row in the place of the one that was clicked, that is shown before it can be pressed. A key that is pressed
+// twice in a row presses only what it pressed first, as a double click does.
 class KeyGuard : public QObject {
  public:
   explicit KeyGuard(QQuickWindow* window);
@@ -33,4 +35,6 @@ class KeyGuard : public QObject {
   QPointer<QQuickItem> last_;     // who had the keyboard last, in a view
   QPointer<QQuickItem> pointed_;  // who had it when the pointer was used last
   bool byPointer_ = false;        // and no key since
+  QPointer<QQuickItem> pressed_;  // by the last key, when that pressed something
+  QDeadlineTimer again_;          // and for how long another one is its double
 };
