@@ -30,7 +30,11 @@ Window {
     visible: window.state.covered
   }
 
-  FloatTips { anchors.fill: parent; z: 1; tips: window.state.tips }
+  PressGuard {
+    anchors.fill: parent
+    z: 1
+    FloatTips { anchors.fill: parent; tips: window.state.tips }
+  }
   PressGuard {
     anchors.fill: parent
     z: 2

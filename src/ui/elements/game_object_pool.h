@@ -19,7 +19,7 @@ class PoolElement : public QObject, public IClearItemInfo {
   Q_OBJECT
   QML_ELEMENT
   QML_UNCREATABLE("made by its pool")
-  Q_PROPERTY(bool active READ IsActive NOTIFY activeChanged)
+  Q_PROPERTY(bool active READ IsActive WRITE SetActive NOTIFY activeChanged)
 
  public:
   using QObject::QObject;

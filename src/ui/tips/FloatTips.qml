@@ -9,8 +9,8 @@ Item {
 
   MouseArea {  // keeps the views below from being used
     anchors.fill: parent
-    enabled: root.tips.masked
-    hoverEnabled: enabled
+    visible: root.tips.masked
+    hoverEnabled: true
     onWheel: wheel => wheel.accepted = true
   }
 
@@ -30,6 +30,11 @@ Item {
       color: element.backStyle === FloatOnTips.Green ? Theme.good : Theme.tip
       Accessible.role: Accessible.AlertMessage
       Accessible.name: element.text
+      MouseArea {  // a press clicks it away, and is none for what lies below it
+        anchors.fill: parent
+        visible: !root.tips.masked
+        onPressed: tip.element.active = false
+      }
       AppText {
         id: words
         anchors.centerIn: parent
