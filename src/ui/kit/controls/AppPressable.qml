@@ -59,10 +59,13 @@ Pressable {
     hoverEnabled: true
     acceptedButtons: Qt.LeftButton | Qt.RightButton
     pressAndHoldInterval: 1000
+    property bool stops: false  // the press only stops the list
     onPressed: {
+      stops = root.IsGliding()
       if (root.focusable) root.forceActiveFocus(Qt.MouseFocusReason)
     }
     onClicked: mouse => {
+      if (stops || !contains(Qt.point(mouse.x, mouse.y))) return  // the wheel may have moved it away
       if (mouse.button === Qt.LeftButton) return root.click()
       if (root.button) root.button.PressRight()
       root.rightClicked(mouse.x, mouse.y)

@@ -45,7 +45,10 @@ Item {
     while (row && row.parent !== view.contentItem) row = row.parent
     const pressed = row ? view.indexAt(row.x + 1, row.y + 1) : -1
     if (pressed < 0 || pressed === view.currentIndex) return
+    const x = view.contentX, y = view.contentY  // the view would scroll to show the whole row, away from the finger
     view.currentIndex = pressed
+    if (view.contentX !== x) view.contentX = x
+    if (view.contentY !== y) view.contentY = y
     used.forceActiveFocus()
   }
   Connections {

@@ -11,6 +11,10 @@ static bool IsScrolledIn(const QQuickItem* item) {
   return item && item->property("moving").toBool();
 }
 
+bool Pressable::IsGliding() const {
+  return IsScrolledIn(this);
+}
+
 void Pressable::Settle() {
   if (isComponentComplete() && isVisible() && !IsScrolledIn(this))
     settled_.setRemainingTime(QGuiApplication::styleHints()->mouseDoubleClickInterval());

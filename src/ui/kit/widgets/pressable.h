@@ -20,6 +20,7 @@ class Pressable : public QQuickItem {
 
   const QString& Meaning() const { return meaning_; }
   void SetMeaning(const QString& meaning);
+  Q_INVOKABLE bool IsGliding() const;  // with the list that it lies in
   bool Busy() const { return busy_; }
   void SetBusy(bool busy);
 
