@@ -2,11 +2,14 @@
 
 #include <QCoreApplication>
 #include <QCryptographicHash>
+#include <QDeadlineTimer>
 #include <QDesktopServices>
 #include <QDir>
+#include <QGuiApplication>
 #include <QLocale>
 #include <QNetworkInformation>
 #include <QNetworkInterface>
+#include <QStyleHints>
 #include <QSysInfo>
 #include <QUrl>
 
@@ -111,7 +114,14 @@ double Device::BatteryLevel() {
 bool Device::OpenInBrowser(const QString& url) {
   const QUrl address(url);
   const bool web = address.scheme() == u"http" || address.scheme() == u"https";
-  return web && !address.host().isEmpty() && QDesktopServices::openUrl(address);
+  if (!web || address.host().isEmpty()) return false;
+  static QUrl last;
+  static QDeadlineTimer again;
+  const QUrl page = address.adjusted(QUrl::RemoveQuery);  // that may tell the time
+  if (!again.hasExpired() && page == last) return true;   // the second half of a double click
+  last = page;
+  again.setRemainingTime(QGuiApplication::styleHints()->mouseDoubleClickInterval());
+  return QDesktopServices::openUrl(address);
 }
 
 void Device::SetOrientation(Orientation orientation) {
