@@ -1,7 +1,6 @@
 #include "players/view/ui_user_info_view.h"
 
 #include <QClipboard>
-#include <QCursor>
 #include <QGuiApplication>
 
 #include "chat/private/open_private_chat.h"
@@ -27,6 +26,7 @@
 #include "service_desk/moderator/gm_quick_menu.h"
 #include "state/user_info_data.h"
 #include "ui/common/ui_browser_view.h"
+#include "ui/shell/press_guard.h"
 #include "ui/tips/reply_ring.h"
 #include "ui/tips/talk.h"
 #include "ui/ui_manager.h"
@@ -304,7 +304,7 @@ void UIUserInfoView::RefeshRecent(const Args& args) {
 // --- what can be done ---
 
 QPointF UIUserInfoView::Pointer() const {
-  return mapFromGlobal(QCursor::pos());
+  return mapFromScene(PressGuard::LastPlace());
 }
 
 void UIUserInfoView::Copy(UIButton* button, const QString& key, const QString& text) {

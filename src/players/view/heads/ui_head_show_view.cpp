@@ -1,7 +1,6 @@
 #include "players/view/heads/ui_head_show_view.h"
 
 #include <QBuffer>
-#include <QCursor>
 
 #include <algorithm>
 
@@ -12,6 +11,7 @@
 #include "platform/profile.h"
 #include "players/avatars/storage_permission.h"
 #include "ui/dialogs/folder_browser_helper.h"
+#include "ui/shell/press_guard.h"
 #include "ui/ui_manager.h"
 
 namespace {
@@ -63,7 +63,7 @@ void UIHeadShow::ChangeHead() {
 
 void UIHeadShow::SetRightQuickMenu() {
   if (QMenu->Visible()) return QMenu->HideMenu();
-  QMenu->InitMenuItem({{u"保存"_s, [this] { Save(); }}}, mapFromGlobal(QCursor::pos()), {110, -50});
+  QMenu->InitMenuItem({{u"保存"_s, [this] { Save(); }}}, mapFromScene(PressGuard::LastPlace()), {110, -50});
 }
 
 void UIHeadShow::Save() {

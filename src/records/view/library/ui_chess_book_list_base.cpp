@@ -1,7 +1,5 @@
 #include "records/view/library/ui_chess_book_list_base.h"
 
-#include <QCursor>
-
 #include "engine/frame_loop.h"
 #include "engine/literals.h"
 #include "foundation/language/language_manager.h"
@@ -14,6 +12,7 @@
 #include "records/view/library/record_row.h"
 #include "service_desk/moderator/gm_quick_menu.h"
 #include "ui/shell/pc_screen_manager.h"
+#include "ui/shell/press_guard.h"
 #include "ui/tips/failure.h"
 
 UIChessBookListBase::UIChessBookListBase(QQuickItem* parent) : UIBase(parent) {
@@ -140,7 +139,8 @@ void UIChessBookListBase::OnItemPress(const PCChessBookPtr& book, const QString&
   if (what == u"open" || what.isEmpty()) OnChessBookItemClick(book);
   if (what == u"collect") OnCollectValueChanged(book);
   if (what == u"menu")
-    GMQuickMenu::ShowCopyChessBookID(QString::number(book->id), vipQMenu, mapFromGlobal(QCursor::pos()));
+    GMQuickMenu::ShowCopyChessBookID(QString::number(book->id), vipQMenu,
+                                     mapFromScene(PressGuard::LastPlace()));
 }
 
 void UIChessBookListBase::OnChessBookItemClick(const PCChessBookPtr& book) {

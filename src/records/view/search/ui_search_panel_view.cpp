@@ -1,7 +1,5 @@
 #include "records/view/search/ui_search_panel_view.h"
 
-#include <QCursor>
-
 #include "engine/literals.h"
 #include "players/profile/player_nick_manager.h"
 #include "players/profile/profile_service.h"
@@ -9,6 +7,7 @@
 #include "records/view/library/record_row.h"
 #include "records/view/library/ui_chess_book_list_base.h"
 #include "service_desk/moderator/gm_quick_menu.h"
+#include "ui/shell/press_guard.h"
 #include "ui/shell/ui_pc_window_manager.h"
 
 static constexpr GListType kAllSearchLists[] = {RecentManual, SearchedPlayer, MatchManual, PlayerManual};
@@ -117,6 +116,6 @@ void UISearchPanelView::OnRowPress(GListType list, int index, const QString& wha
     return ProfileService::Inst().ShowUserInfoPanel(found["uid"].ToText(), DstEnum::uid);
   if (what == u"menu")
     return GMQuickMenu::ShowCopyChessBookID(found["chessid"].ToText(), vipQMenu,
-                                            mapFromGlobal(QCursor::pos()));
+                                            mapFromScene(PressGuard::LastPlace()));
   PCChessBookManager::Inst().OpenChessBook(GetChessBookByDic(found, true), false);
 }
