@@ -1,7 +1,5 @@
 #include "game_view/panels/gaming_player_info.h"
 
-#include <QCursor>
-
 #include <algorithm>
 
 #include "engine/frame_loop.h"
@@ -15,6 +13,7 @@
 #include "players/profile/profile_service.h"
 #include "service_desk/moderator/gm_quick_menu.h"
 #include "state/user_info_data.h"
+#include "ui/shell/press_guard.h"
 #include "ui/tips/talk.h"
 #include "ui/ui_base.h"
 #include "ui/ui_manager.h"
@@ -189,7 +188,7 @@ void GamingPlayerInfo::OnPlayerHeadClick(qint64 uid) {
 
 void GamingPlayerInfo::OpenModeratorMenu(const PlayerFace* face) {
   if (!room_ || !face->info || !room_->GetRoomKey()) return;
-  const QPointF at = View()->mapFromGlobal(QCursor::pos());
+  const QPointF at = View()->mapFromScene(PressGuard::LastPlace());
   GMQuickMenu::ShowGMQuickMenu(QMenu, {*room_->GetRoomKey(), {}, QString::number(face->info->uid())}, at);
 }
 
@@ -210,6 +209,10 @@ bool GamingPlayerInfo::IsLeftTurn() const {
 
 void GamingPlayerInfo::ShowOpponentsPass(bool show) {
   passedAt_ = show && room_ ? room_->GetMainTotalRound() : -1;
+}
+
+void GamingPlayerInfo::ShowAwaitedAnswer(bool show) {
+  askedAt_ = show && room_ ? room_->GetMainTotalRound() : -1;
 }
 
 void GamingPlayerInfo::FixedUpdate() {
@@ -241,7 +244,9 @@ void GamingPlayerInfo::ShowTurn() {
   imgCurMover->SetVisible(!rule.IsChiZiRule());
   imgCurMover->SetSprite(isBlack ? u"Board/black"_s : u"Board/white"_s);
   if (!leftTurn || room_->GetMainTotalRound() != passedAt_) passedAt_ = -1;
-  if (passedAt_ >= 0)
+  if (askedAt_ == room_->GetMainTotalRound())
+    imgCurMover->SetText(u"等待对方答复"_s);
+  else if (passedAt_ >= 0)
     imgCurMover->SetText(u"对方停一手，轮到你落子"_s);
   else if (!IsOwnGame())
     imgCurMover->SetText(isBlack ? u"黑棋落子"_s : u"白棋落子"_s);

@@ -87,7 +87,9 @@ class GamingPlayerInfo : public UIControllerBase {
   virtual void UpdatePlayerInfo();
   void UpDateFeiDaoNum();
   bool IsLeftTurn() const;
-  void ShowOpponentsPass(bool show);  // in the line that says whose turn it is, until the next move
+  // In the line that says whose turn it is, until the next move.
+  void ShowOpponentsPass(bool show);
+  void ShowAwaitedAnswer(bool show);  // the opponent's
 
   // Whether this game's result alone would change a player's grade. While that isn't known: yes.
   bool WillUpgrade() const;
@@ -116,5 +118,6 @@ class GamingPlayerInfo : public UIControllerBase {
   ModuleUsage usage_ = ModuleUsage::None;
   std::shared_ptr<Room> room_;
   int passedAt_ = -1;  // stones played when the opponent passed
+  int askedAt_ = -1;   // and when he was asked
   int names_ = 0;      // which lookup the names belong to
 };

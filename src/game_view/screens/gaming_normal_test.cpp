@@ -373,6 +373,19 @@ TEST_F(GamingNormal, TheCountIsAQuestionOfBothRules) {
     EXPECT_FALSE(gateway->Last<CalculateAnswerRequest>(GC_CALCULATE_ANSWER_REQUEST).accept());
     EXPECT_TRUE(Screen()._timer->timerIsActive);
     EXPECT_TRUE(Screen().chessBoard->BoardCanClick());
+
+    const auto line = [] {
+      FrameLoop::Inst().TickSeconds(0.2);
+      return Screen()._playerInfo->imgCurMover->Text();
+    };
+    FromGame(GC_CALCULATE_CONFIRM_NOTIFY, count);
+    AnswerTip(true);
+    EXPECT_EQ(line(), "等待对方答复");
+    CalculateAnswerNotify refusal;
+    refusal.set_type(CPT_RESULT);
+    refusal.set_accept(false);
+    FromGame(GC_CALCULATE_ANSWER_NOTIFY, refusal);
+    EXPECT_TRUE(line().endsWith("落子"));
   }
 }
 

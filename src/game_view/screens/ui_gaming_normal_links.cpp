@@ -142,6 +142,7 @@ void UIGamingNormalView::OnRecoverReady(const Args& args) {
 void UIGamingNormalView::OnGameReStart(const Args&) {
   GameReStart_ = true;
   openCount_.reset();
+  _playerInfo->ShowAwaitedAnswer(false);
   UIManager::Inst().HideAllCommonTip();
   Fire(eEventType::OnEnableGameTimer);
   Fire(eEventType::NOTFIY_GAME_START);

@@ -60,6 +60,7 @@ void UIGamingNormalView::ForgetRequests() {
   opponentIsAway_ = false;
   openCount_.reset();
   _playerInfo->ShowOpponentsPass(false);
+  _playerInfo->ShowAwaitedAnswer(false);
   ResumeBoard();
 }
 
@@ -135,6 +136,7 @@ void UIGamingNormalView::OnCountPointShow(const Args& args) {
 // The opponent says no.
 void UIGamingNormalView::OnCountResultNotify(const Args&) {
   openCount_.reset();
+  _playerInfo->ShowAwaitedAnswer(false);
   chessBoard->HideAllTrend();
 }
 
@@ -144,6 +146,7 @@ void UIGamingNormalView::AskResult(const QString& text) {
       openCount_.reset();
       if (IsGameEnd()) return;
       GameSvrCommand::Inst().CalculateAnswerRequest(accept, proto::game::CPT_RESULT);
+      _playerInfo->ShowAwaitedAnswer(accept);
       Fire(eEventType::OnEnableGameTimer);
     });
   };
@@ -167,8 +170,7 @@ void UIGamingNormalView::OnPauseOnHand() {
   if (curRoom->IsChiZiMode() && curRoom->GetChessData().boardData().CurRound() < kFewMoves)
     return InfoTip(GameText("Pause_One_Tip_2", MakeArgs(kFewMoves)));
   Confirm(GameText("Pause_One_Tip_3"), [this] {
-    if (pauseOneHandTimes_ == Seq())
-      return Toast(GameText("Apply_Count_Tip_4", MakeArgs(GameText("Gaming_Func_7"))));
+    if (pauseOneHandTimes_ == Seq()) return Toast(GameText("Pause_One_Tip_7"));
     StopBoard(kReplyTime);
     GameSvrCommand::Inst().GameSkipSetPieceRequest();
   });
