@@ -122,6 +122,7 @@ TEST_F(Moderating, ACallLeadsToTheGameWhereOneIsMutedAndWhichIsJudged) {
   moderator_.Press("UIJudgeWinner.togWhite");
   moderator_.Look("judge");
   moderator_.Press("UIJudgeWinner.btnConfirm");
+  moderator_.AnswerTip("确定判.*（白）胜吗？");
   int winners = 0;
   for (DrivenClient* client : {moon_.get(), snow_.get()}) {
     client->Wait("UIGamingEnd.visible", "true");

@@ -108,14 +108,30 @@ void UIGMLiveView::OnResult(const Args& args) {
 // --- The two buttons ---
 
 void UIGMLiveView::OnJudgeWinner() {
-  const auto choose = [event = RoomEvent(eEventType::OnGMJudgeWinner, key_)] {
-    UIJudgeWinnerView::ShowUI(1, [event](const UIJudgeWinnerCallBackDto& choice) {
-      Msgs::Inst().Fire(event, MakeArgs(choice.winner));
+  const auto choose = [this] {
+    UIJudgeWinnerView::ShowUI(1, [self = QPointer(this)](const UIJudgeWinnerCallBackDto& choice) {
+      if (self) self->ConfirmWinner(choice.winner);
     });
   };
   if (!_playerInfo->WillUpgrade()) return choose();
   UIManager::Inst().ShowCommonTipSmall({.content = u"这盘棋的结果影响用户升（降）段，请确认后再进行判罚"_s,
                                         .actionCommit = Guarded(this, choose)});
+}
+
+// A press may have slipped, and nobody can take it back.
+void UIGMLiveView::ConfirmWinner(int winner) {
+  if (!room_) return;
+  const Game& game = room_->Game();
+  const QString result = winner == 0   ? u"和棋"_s
+                         : winner == 1 ? SeatName(game.GetBlackPlayer()) + u"（黑）胜"_s
+                                       : SeatName(game.GetWhitePlayer()) + u"（白）胜"_s;
+  const auto judge = [event = RoomEvent(eEventType::OnGMJudgeWinner, key_), winner] {
+    Msgs::Inst().Fire(event, MakeArgs(winner));
+  };
+  UIManager::Inst().ShowCommonTipSmall({.type = TipData::TipType::CommitCancel,
+                                        .content = u"确定判%1吗？"_s.arg(result),
+                                        .actionCommit = judge,
+                                        .closeEvent = RoomEvent(LiveMsgID::CV_SET_LIVE_RESULT, key_)});
 }
 
 void UIGMLiveView::OnTrendJudge(const QString& boardData, int boardSize, StoneColor, const QString& komi,

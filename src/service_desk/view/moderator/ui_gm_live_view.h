@@ -50,6 +50,7 @@ class UIGMLiveView : public UIBookPlayerViewBase, public IGamingTimer, public IG
   void OnRefreshGameInfo(const Args& args = {});
   void OnRefreshTimer(const Args& args = {});
   void OnResult(const Args& args);
+  void ConfirmWinner(int winner);
 
   UIGMLiveControl* const control_ = new UIGMLiveControl(this);
   proto::game::RoomKey key_;
