@@ -31,19 +31,22 @@ QString ForbiddenWord(Forbidden what) {
   return {};
 }
 
-QString SpanWords(qint64 seconds) {
-  constexpr qint64 kHour = 3600, kDay = 24 * kHour, kForEver = 10 * 365 * kDay;
-  return seconds >= kForEver ? u"永久"_s
-         : seconds >= kDay   ? u"%1天"_s.arg(seconds / kDay)
-         : seconds >= kHour  ? u"%1小时"_s.arg(seconds / kHour)
-                             : u"%1分钟"_s.arg(seconds / 60);
+constexpr qint64 kHour = 3600, kDay = 24 * kHour, kForEver = 10 * 365 * kDay;
+
+QString PunishmentWords(Forbidden what, qint64 seconds) {
+  const QString word = ForbiddenWord(what);
+  return seconds >= kForEver ? u"永久"_s + word
+         : seconds >= kDay   ? word + u"%1天"_s.arg(seconds / kDay)
+         : seconds >= kHour  ? word + u"%1小时"_s.arg(seconds / kHour)
+                             : word + u"%1分钟"_s.arg(seconds / 60);
 }
 
 QString BanWords(Service& service, qint64 uid) {
   const auto ban = PunishmentOf(service, uid, Forbidden::SignIn);
-  return ban ? u"您已被网管封号至%1，原因：%2"_s.arg(ChinaTime(ban->until, u"yyyy-MM-dd HH:mm"_s),
-                                                     ban->reason)
-             : QString();
+  if (!ban) return {};
+  const bool isForEver = ban->until - QDateTime::currentSecsSinceEpoch() >= kForEver;
+  return u"您已被网管%1，原因：%2"_s.arg(
+      isForEver ? u"永久封号"_s : u"封号至"_s + ChinaTime(ban->until, u"yyyy-MM-dd HH:mm"_s), ban->reason);
 }
 
 int Forbid(Service& service, const Player& moderator, qint64 uid, Forbidden what, int seconds,
@@ -51,8 +54,7 @@ int Forbid(Service& service, const Player& moderator, qint64 uid, Forbidden what
   const Player* player = service.players().Find(uid);
   if (!player || seconds <= 0) return kNotAPlayer;
   if (player->IsModerator()) return kNoPrivilege;  // nobody would be left to lift it
-  const QString reason = QString::fromStdString(why).left(500),
-                words = ForbiddenWord(what) + SpanWords(seconds);
+  const QString reason = QString::fromStdString(why).left(500), words = PunishmentWords(what, seconds);
   // A shorter one doesn't end a longer one.
   service.store().Run(
       "INSERT INTO punishments VALUES (?, ?, ?, ?) ON CONFLICT DO UPDATE "
@@ -92,9 +94,9 @@ int TellRooms(Service& service, const Player& moderator, const gm::PunishNotifyR
   if (!player || player->IsModerator()) return kNotAPlayer;
   const Forbidden what =
       request.notify().punish_type() == gm::GPT_JINYAN ? Forbidden::Chat : Forbidden::SignIn;
-  ChatRooms::Of(service).Announce(request.room_key(), proto::chat::AT_WARNING,
-                                  u"%1 已被网管%2%3"_s.arg(player->name, ForbiddenWord(what),
-                                                           SpanWords(request.notify().punish_time_s())));
+  ChatRooms::Of(service).Announce(
+      request.room_key(), proto::chat::AT_WARNING,
+      u"%1 已被网管%2"_s.arg(player->name, PunishmentWords(what, request.notify().punish_time_s())));
   return 0;
 }
 
