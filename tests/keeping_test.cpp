@@ -66,6 +66,8 @@ TEST_F(Keeping, ByHandThroughACrashIntoTheLibrary) {
   const QString question = u"这一手以后的棋都会删除.*"_s;
   client_->PutStone(view, 9, 9);  // black's, in place of the last four
   client_->AnswerTip(question, "buttonCancel");
+  client_->PressFunction(view, "删除棋子");
+  client_->AnswerTip("第 6 手及以后的棋都会删除.*", "buttonCancel");  // the one in view goes too
   EXPECT_EQ(Stones(view), 6);
   EXPECT_TRUE(ServerHas(10));
   client_->PutStone(view, 9, 9);
@@ -145,6 +147,47 @@ TEST_F(Keeping, ByTurnsOnTwoDevices) {
   service_.Misbehave("drop=30064:1005");
   put();
   goOnWith("other");  // it alone has the last move
+}
+
+// Each has moves that the other lacks.
+TEST_F(Keeping, OnTwoDevicesAtOnceUntilOneIsChosen) {
+  const QString view = u"UIGamingRecordBook"_s,
+                question = u"这盘棋在另一台设备上接着记到了第2手，本机记到第%1手.*"_s;
+  OpenSetup("desktop");
+  client_->Press("UIRecordSetting.btnConfirm");
+  client_->AnswerTip("请及时记谱.*");
+  client_->Wait(view + ".visible", "true");
+  const auto goOnWith = [&](const char* device, const char* layout) {
+    client_->Kill();
+    const bool isNew = !QFile::exists(folder_.filePath(device));
+    client_.emplace(service_, folder_.filePath(device), QStringList{"--layout", layout});
+    if (isNew) client_->SignIn("moon");
+    client_->Wait("UIMainPage");
+    client_->PressDoor("BtnJiPu");
+    client_->Wait(view + ".visible", "true");
+  };
+  client_->PutStone(view, 3, 3);
+  EXPECT_TRUE(ServerHas(1));
+  service_.Misbehave("drop=30064:1005");
+  for (const int x : {4, 5}) client_->PutStone(view, x, 3);
+  service_.Misbehave("");
+  goOnWith("other", "phone");
+  client_->PutStone(view, 9, 9);
+  EXPECT_TRUE(ServerHas(2));
+  client_->Wait("window.awaited", "(?!.*30064:).*");
+
+  goOnWith("client", "phone");
+  client_->AnswerTip(question.arg(3), "buttonClose");
+  client_->PutStone(view, 6, 3);
+  client_->Wait("tip.textContent.text", question.arg(4));
+  EXPECT_TRUE(ServerHas(2)) << "nothing is replaced before he has answered";
+  goOnWith("client", "desktop");
+  EXPECT_EQ(Stones(view), 4);
+  client_->Look("two-records");
+  client_->AnswerTip(question.arg(4));
+  EXPECT_TRUE(ServerHas(4));
+  goOnWith("other", "phone");
+  EXPECT_EQ(Stones(view), 4);
 }
 
 // The service has drawn the game by itself meanwhile, and somebody else has kept one on this device.

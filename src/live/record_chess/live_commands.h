@@ -37,5 +37,9 @@ class LiveCommands : public SingletonBase<LiveCommands> {
                    const QString& mark);
   void SetLiveResult(qint64 uid, const RoomKey& key, int winner, int points, int endType);
 
+  // The link broke, and another device may have gone on with the game: its moves would be lost if the list
+  // were sent before the server's has been seen.
+  bool mustLook = false;
+
   std::optional<AwaitedPage> awaited;  // what a press asked for last: the list of rooms, or a new one
 };

@@ -9,6 +9,7 @@
 #include "foundation/session.h"
 #include "foundation/settings/xml_setting.h"
 #include "live/messages/record_chess.pb.h"
+#include "live/record_chess/live_commands.h"
 #include "live/record_chess/record_book_command.h"
 #include "live/record_chess/video_notation_info_manager.h"
 #include "net/gateway/channel_mgr.h"
@@ -83,21 +84,19 @@ void ReplayMoves(LiveRoom& room, const chess::EnterRecordChessRoomResponse& repl
   Log::Info(MT::Live, u"RecordChessMessageID.RECORD_CHESS_ENTER_ROOM,解析记谱序列:"_s +
                           XmlSetting::Inst().LiveOperateArray);
   const auto stored = RecordBookCommand::Stored(reply.room_key());
-  const QString mark = RecordBookCommand::MarkOf(reply.set_pieces());
-  if (stored && RecordBookCommand::MayBeOurs(mark)) {
+  const std::vector theirs(reply.set_pieces().begin(), reply.set_pieces().end());
+  const bool isOurs = RecordBookCommand::MayBeOurs(RecordBookCommand::MarkOf(theirs));
+  if (stored && (isOurs || RecordBookCommand::HasUnsent(reply.room_key(), theirs))) {
     for (const SetOperate& action : *stored) {
       if (action.type == EMOperateType::OT_SKIPROUND)
         room.OnSkipRound(reply.uid());
       else
         room.SetPieceRemote(action.set_piece, reply.uid(), false, 0);
     }
+    LiveCommands::Inst().mustLook = !isOurs;
     return RecordBookCommand::Keep(room);  // the server may have missed the last of them
   }
-  for (const proto::game::SetPieceNotify& move : reply.set_pieces())
-    room.SetPieceRemote(move.x(), move.y(), static_cast<StoneColor>(move.color()));
-  RecordBookCommand::ListMoves(room);
-  RecordBookCommand::StartFrom(mark);
-  XmlSetting::Inst().SetLiveOperateArray({});
+  RecordBookCommand::TakeOver(room, theirs);
 }
 
 // False unless the service has taken a result whose answer was lost, or another device has ended the game.
@@ -114,18 +113,21 @@ bool EndIfOver(const Reply& reply) {
 }
 
 // The link was made anew, or an answer is missing. What this device has goes to the server again, unless the
-// player has gone on with the game on another one.
+// player has gone on with the game on another one: then that goes on, or he is asked.
 void OnEnteredAgain(const chess::EnterRecordChessRoomResponse& reply, const QString* markThen) {
   if (!IsGranted(reply)) return void(EndIfOver(reply));
   const QString mark = RecordBookCommand::MarkOf(reply.set_pieces());
   if (!IsOpen(reply.room_key()) || RecordBookCommand::MayBeOurs(mark))
     return RecordBookCommand::SendStored(reply.room_key(), mark);
-  // What was sent since is newer than this answer.
+  // What was put since is newer than this answer, and has asked for another.
   if (!markThen || !RecordBookCommand::IsNewest(*markThen)) return;
-  LiveRoom& room = RecordRoom();
-  RecordBookCommand::TakeBackAll(room);
-  ReplayMoves(room, reply);
-  Msgs::Inst().Fire(RecordChessMsg::MTID_CS_LIVE_REFRESH_BOARD, MakeArgs(1));
+  const std::vector theirs(reply.set_pieces().begin(), reply.set_pieces().end());
+  if (!RecordBookCommand::HasUnsent(reply.room_key(), theirs))
+    return RecordBookCommand::TakeOver(RecordRoom(), theirs);
+  LiveCommands::Inst().mustLook = true;
+  FrameLoop::Inst().Cancel(&ChannelMgr::Inst(), u"LookForMissing"_s);  // or he would be asked twice
+  Msgs::Inst().Fire(RecordChessMsg::RECORD_CHESS_TWO_LISTS,
+                    MakeArgs(std::make_shared<const chess::EnterRecordChessRoomResponse>(reply)));
 }
 
 // The player has begun a game of his own since he asked for a room.
@@ -259,7 +261,10 @@ void LiveNetEvents::Init() {
   net.WelcomeLate(ConstCfg::RECORD_CHESS_SVR, {chess::RECORD_CHESS_ENTER_ROOM});  // it opens nothing then
   QObject::connect(&Session::Inst(), &Session::SignedIn, &Session::Inst(), RecordBookCommand::LoadOwn);
   ChannelMgr& channels = ChannelMgr::Inst();
-  QObject::connect(&channels, &ChannelMgr::OnlineStateChanged, &channels, LookForMissingSoon);
+  QObject::connect(&channels, &ChannelMgr::OnlineStateChanged, &channels, [](ChannelType, ChannelStatus now) {
+    if (now == ChannelStatus::Disconnected) LiveCommands::Inst().mustLook = true;
+    LookForMissingSoon();
+  });
 }
 
 void LiveNetEvents::Process(const FgwReply& reply) {

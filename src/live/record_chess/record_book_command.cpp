@@ -2,6 +2,8 @@
 
 #include <google/protobuf/util/message_differencer.h>
 
+#include <span>
+
 #include "board/rooms/live_room.h"
 #include "engine/literals.h"
 #include "foundation/msgs.h"
@@ -34,8 +36,15 @@ static void TakeBackTo(LiveRoom& room, int count) {
   room.SetNextMove(record.currStone());
 }
 
-void RecordBookCommand::TakeBackAll(LiveRoom& room) {
+void RecordBookCommand::TakeOver(LiveRoom& room, const std::vector<proto::game::SetPieceNotify>& moves) {
   TakeBackTo(room, 0);
+  for (const proto::game::SetPieceNotify& move : moves)
+    room.SetPieceRemote(move.x(), move.y(), static_cast<StoneColor>(move.color()));
+  ListMoves(room);
+  StartFrom(MarkOf(moves));
+  XmlSetting::Inst().SetLiveOperateArray({});
+  LiveCommands::Inst().mustLook = false;
+  Msgs::Inst().Fire(RecordChessMsg::MTID_CS_LIVE_REFRESH_BOARD, MakeArgs(1));
 }
 
 static void KeepFirstMoves(LiveRoom& room, int count) {
@@ -93,6 +102,7 @@ void RecordBookCommand::Keep(LiveRoom& room) {
   const auto moves = room.operatearray.GetSetPieceNotifyList();
   const QString mark = MarkOf(moves);
   if (!IsNewest(mark)) SaveSent(Sent() << mark);
+  if (LiveCommands::Inst().mustLook) return LookAgain(*room.roomKey);
   LiveCommands::Inst().UpdateChess(uid, *room.roomKey, moves, mark);
 }
 
@@ -131,6 +141,19 @@ std::optional<OperateArray> RecordBookCommand::Stored(const proto::game::RoomKey
   return google::protobuf::util::MessageDifferencer::Equals(ofStored, key) ? stored : std::nullopt;
 }
 
+static std::vector<proto::game::SetPieceNotify> MovesOf(OperateArray stored) {
+  if (!stored.empty() && stored.back().type == EMOperateType::OT_SKIPROUND) stored.PopOperate();
+  return stored.GetSetPieceNotifyList();
+}
+
+bool RecordBookCommand::HasUnsent(const proto::game::RoomKey& key,
+                                  const std::vector<proto::game::SetPieceNotify>& theirs) {
+  const auto stored = Stored(key);
+  if (!stored || Sent().size() < 2) return false;
+  const auto own = MovesOf(*stored);
+  return own.size() > theirs.size() || MarkOf(own) != MarkOf(std::span(theirs).first(own.size()));
+}
+
 void RecordBookCommand::LookAgain(const proto::game::RoomKey& key) {
   LiveCommands::Inst().EnterAgain(Session::Inst().uid, key, Sent().value(Sent().size() - 1));
 }
@@ -141,10 +164,11 @@ void RecordBookCommand::LookForMissing() {
 }
 
 void RecordBookCommand::SendStored(const proto::game::RoomKey& key, const QString& mark) {
-  auto stored = Stored(key);
-  if (!stored || !MayBeOurs(mark)) return;
+  if (!MayBeOurs(mark)) return;
+  LiveCommands::Inst().mustLook = false;
+  const auto stored = Stored(key);
+  if (!stored) return;
   if (IsNewest(mark)) return Confirm(mark);
-  if (stored->back().type == EMOperateType::OT_SKIPROUND) stored->PopOperate();
-  const auto moves = stored->GetSetPieceNotifyList();
+  const auto moves = MovesOf(*stored);
   LiveCommands::Inst().UpdateChess(Session::Inst().uid, key, moves, MarkOf(moves));
 }

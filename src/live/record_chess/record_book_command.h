@@ -18,11 +18,12 @@ struct RecordBookCommand {
   static bool OnRetract(LiveRoom& room);  // the viewed move and all after it
   static void CutAfterView(LiveRoom& room);
 
-  static void TakeBackAll(LiveRoom& room);  // on the board only
+  // The server's list takes the place of his own.
+  static void TakeOver(LiveRoom& room, const std::vector<proto::game::SetPieceNotify>& moves);
 
   static bool EndsWithPass(LiveRoom& room);  // and is viewed there
   static void ListMoves(LiveRoom& room);
-  static void Keep(LiveRoom& room);  // lists, stores and sends them
+  static void Keep(LiveRoom& room);  // lists, stores and sends them, the last as soon as it is safe
 
   // The player may go on with the game on another device. So the lists that the server can have from this one
   // are remembered by their marks: while it still has one of them, what is stored here isn't older.
@@ -38,6 +39,9 @@ struct RecordBookCommand {
   static bool IsNewest(const QString& mark);   // nothing was sent after that list
   static void StartFrom(const QString& mark);  // what the server has now
   static void Confirm(const QString& mark);    // it has taken this one: those before it are gone there
+  // Whether moves are stored here that were never taken, and that this list of another device's lacks.
+  static bool HasUnsent(const proto::game::RoomKey& key,
+                        const std::vector<proto::game::SetPieceNotify>& theirs);
 
   // Each account has its own list and marks on the device.
   static void LoadOwn();

@@ -5,10 +5,14 @@
 #include "board/rooms/live_room.h"
 #include "board/rooms/room_manage.h"
 #include "engine/literals.h"
+#include "foundation/msgs.h"
 #include "foundation/session.h"
 #include "foundation/settings/xml_setting.h"
 #include "live/live_services.h"
+#include "live/messages/record_chess.pb.h"
+#include "live/record_chess/live_net_events.h"
 #include "net/gateway/fake_gateway.h"
+#include "net/messages/constcfg.pb.h"
 
 class KeptRecord : public testing::Test {
  protected:
@@ -46,4 +50,57 @@ TEST_F(KeptRecord, AStoneThatWasTakenBackIsStillLookedForAfterALateAnswer) {
   XmlSetting::Inst().LiveSentLists = QStringList{without, u"with"_s, without}.join(u' ');
   RecordBookCommand::SendStored(*room_.roomKey, without);  // the server had that before both
   EXPECT_TRUE(RecordBookCommand::MayBeOurs(u"with"_s));
+}
+
+TEST_F(KeptRecord, AnotherDevicesMovesAreReplacedOnlyWhenTheRecorderSaysSo) {
+  using namespace proto::record_chess;
+  room_.Game().SetStatus(GameStatus::GS_LAYOUT);
+  room_.roomKey->set_server_type(ConstCfg::RECORD_CHESS_SVR);
+  room_.roomKey->set_server_id(1);
+  room_.roomKey->set_room_id(1);
+  room_.roomKey->set_create_time(1);
+  int asked = 0;
+  QObject recorder;
+  Msgs::Inst().Reg(RecordChessMsg::RECORD_CHESS_TWO_LISTS, &recorder, [&](const Args&) { ++asked; });
+  EnterRecordChessRoomResponse theirs;
+  theirs.set_error_code(0);
+  *theirs.mutable_room_key() = *room_.roomKey;
+  const auto look = [&] { gateway_.Answer(ConstCfg::RECORD_CHESS_SVR, RECORD_CHESS_ENTER_ROOM, theirs); };
+  const auto put = [&](int x, StoneColor color) { RecordBookCommand::OnDropPiece(x, 3, color, room_); };
+  const auto moves = [&] { return room_.GetChessData().setPieceData().GetMainBranchRoundNum(); };
+  RecordBookCommand::Keep(room_);
+  const auto breakLink = [] {
+    emit ChannelMgr::Inst().OnlineStateChanged(ChannelType::FGW, ChannelStatus::Disconnected);
+  };
+  const auto goOnThere = [&](int x, proto::game::StoneColor color) {
+    proto::game::SetPieceNotify& move = *theirs.add_set_pieces();
+    move.set_x(x);
+    move.set_color(color);
+  };
+
+  goOnThere(9, proto::game::BLACK);
+  breakLink();
+  put(3, StoneColor::SC_BLACK);
+  look();
+  put(4, StoneColor::SC_WHITE);  // the question was closed
+  look();
+  EXPECT_EQ(asked, 2);
+  EXPECT_EQ(moves(), 2);
+  EXPECT_EQ(gateway_.Count(RECORD_CHESS_UPDATE_CHESS), 1);
+
+  RecordBookCommand::StartFrom(RecordBookCommand::MarkOf(theirs.set_pieces()));  // his own go on
+  RecordBookCommand::Keep(room_);
+  look();
+  EXPECT_EQ(gateway_.Last<UpdateRecordChessRequest>(RECORD_CHESS_UPDATE_CHESS).set_pieces(1).x(), 4);
+  UpdateRecordChessResponse taken;
+  taken.set_error_code(0);
+  gateway_.Answer(ConstCfg::RECORD_CHESS_SVR, RECORD_CHESS_UPDATE_CHESS, taken);
+
+  breakLink();  // with nothing of his own that would be lost
+  goOnThere(10, proto::game::WHITE);
+  goOnThere(11, proto::game::BLACK);
+  RecordBookCommand::LookAgain(*room_.roomKey);
+  look();
+  EXPECT_EQ(asked, 2);
+  EXPECT_EQ(moves(), 3);
 }

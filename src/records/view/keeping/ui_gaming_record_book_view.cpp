@@ -17,6 +17,8 @@
 #include "platform/profile.h"
 #include "records/keeping/recording_rules.h"
 #include "ui/shell/ui_pc_window_manager.h"
+#include "ui/tips/failure.h"
+#include "ui/tips/ui_common_tip_view.h"
 #include "ui/ui_manager.h"
 
 namespace {
@@ -56,6 +58,7 @@ void UIGamingRecordBookView::RegEvents() {
     if (Arg<int>(args, 0) == 0) ShowPlayers();
   });
   msgs.Reg(RecordChessMsg::MTID_CS_LIVE_REFRESH_BOARD, this, &UIGamingRecordBookView::OnRecordChanged);
+  msgs.Reg(RecordChessMsg::RECORD_CHESS_TWO_LISTS, this, &UIGamingRecordBookView::AskWhichGoesOn);
   msgs.Reg(RecordChessMsg::MTID_SC_SET_LIVE_RESULT, this, &UIGamingRecordBookView::SetRecordResult);
   msgs.Reg(eEventType::SHARE_VIEW_GET_SHARE_URL, this, &UIGamingRecordBookView::InitShareTitleAndUrl);
 }
@@ -89,6 +92,7 @@ void UIGamingRecordBookView::OnShow(const Args& args, bool isResume) {
 void UIGamingRecordBookView::OnHide() {
   UIBookPlayerViewBase::OnHide();
   videoEntry->Shut();
+  UIManager::Inst().HideCommonTip(question_);
   RoomManage& rooms = RoomManage::Inst();
   if (!curLiveRoom || !curLiveRoom->roomKey) return;
   rooms.RemoveRefRoom(CommonTool::GetRoomKeyString(*curLiveRoom->roomKey));
@@ -143,6 +147,41 @@ void UIGamingRecordBookView::OnFGWReconnectDisconect(const Args&) {
 void UIGamingRecordBookView::OnFGWReconnectSuccess(const Args&) {
   Tell(u"网络已恢复"_s);
   if (curLiveRoom && curLiveRoom->Game().IsInGame()) RecordBookCommand::LookAgain(*curLiveRoom->roomKey);
+}
+
+void UIGamingRecordBookView::OnEnable() {
+  UIBookPlayerViewBase::OnEnable();
+  RecordBookCommand::LookForMissing();
+}
+
+// Until he has answered, both records stay as they are: closed away, the question comes back with the next
+// move.
+void UIGamingRecordBookView::AskWhichGoesOn(const Args& args) {
+  if (!IsActiveNow() || !curLiveRoom) return;  // it is asked once the page is seen
+  theirs_ = Arg<std::shared_ptr<const proto::record_chess::EnterRecordChessRoomResponse>>(args, 0);
+  const QString question =
+      u"这盘棋在另一台设备上接着记到了第%1手，本机记到第%2手，还没有保存。用哪一份继续？另一份会被替换。"_s
+          .arg(theirs_->set_pieces_size())
+          .arg(curLiveRoom->operatearray.size());
+  if (question_ && question_->curTipData.content == question) return;
+  const auto goOnWithOwn = [this] {
+    RecordBookCommand::StartFrom(RecordBookCommand::MarkOf(theirs_->set_pieces()));
+    RecordBookCommand::Keep(*curLiveRoom);
+  };
+  const auto goOnWithTheirs = [this] {
+    RecordBookCommand::TakeOver(*curLiveRoom, {theirs_->set_pieces().begin(), theirs_->set_pieces().end()});
+  };
+  UIManager& ui = UIManager::Inst();
+  ui.HideCommonTip(question_);
+  ui.ShowCommonTipSmall({.type = TipData::TipType::CommitCancel,
+                         .content = question,
+                         .contentCommit = u"用本机的"_s,
+                         .contentCancel = u"用另一台的"_s,
+                         .showBtnClose = true,
+                         .commitStyle = TipData::ButtonStyle::Normal,
+                         .actionCommit = Guarded(this, goOnWithOwn),
+                         .actionCancel = Guarded(this, goOnWithTheirs)});
+  question_ = ui.CommonTips().back();
 }
 
 // --- Moves ---
@@ -203,20 +242,22 @@ void UIGamingRecordBookView::OnDeletePiece() {
   const int viewed = ViewRound() - 1;
   if (viewed < 1) return;
   if (curLiveRoom->GetChessData().IsLastRound()) return Delete(u"Judge_Mes_2"_s, viewed);
-  AskToCut([this] { Delete(u"Judge_Mes_3"_s, ViewRound() - 1); });
+  AskToCut([this] { Delete(u"Judge_Mes_3"_s, ViewRound() - 1); }, viewed);
 }
 
 // A camera that starts meanwhile has the last word, and a record that changes under the question withdraws
 // it.
-void UIGamingRecordBookView::AskToCut(const std::function<void()>& act) {
+void UIGamingRecordBookView::AskToCut(const std::function<void()>& act, int firstCut) {
   const auto cut = [this, act] {
     if (IsVideoRecording) return Tell(kCameraRecords);
     if (!RefusesWhenJudged()) act();
   };
-  UIManager::Inst().ShowCommonTipSmall({.type = TipData::TipType::CommitCancel,
-                                        .content = LanguageManager::Inst().GetText("Judge_Del_Tip_Confirm"),
-                                        .actionCommit = Guarded(this, cut),
-                                        .closeEvent = RecordChessMsg::MTID_CS_LIVE_REFRESH_BOARD});
+  UIManager::Inst().ShowCommonTipSmall(
+      {.type = TipData::TipType::CommitCancel,
+       .content = LanguageManager::Inst().GetText(
+           firstCut ? u"Judge_Del_Tip_From"_s : u"Judge_Del_Tip_Confirm"_s, MakeArgs(firstCut)),
+       .actionCommit = Guarded(this, cut),
+       .closeEvent = RecordChessMsg::MTID_CS_LIVE_REFRESH_BOARD});
 }
 
 void UIGamingRecordBookView::Delete(const QString& messageKey, int move) {
@@ -245,6 +286,7 @@ void UIGamingRecordBookView::OnJudged(const UIJudgeWinnerCallBackDto& decision) 
   const auto send = [this, winner, points = qRound(std::abs(lead) * 100),
                      type = static_cast<int>(decision.judgeType)] {
     RecordBookCommand::Keep(*curLiveRoom);  // after the result a list that was lost can't be sent again
+    if (LiveCommands::Inst().mustLook) return TellFailure(u"棋谱还没有保存到服务器，请稍后再试"_s);
     LiveCommands::Inst().SetLiveResult(Session::Inst().uid, *curLiveRoom->roomKey, winner, points, type);
   };
   UIManager::Inst().ShowCommonTipSmall(

@@ -9,6 +9,10 @@
 #include "ui/kit/ui_rows.h"
 
 class LiveRoom;
+class UICommonTipView;
+namespace proto::record_chess {
+class EnterRecordChessRoomResponse;
+}
 struct UIJudgeWinnerCallBackDto;
 
 // What the recorder has been told, the newest last. Rows: title, text.
@@ -65,14 +69,19 @@ class UIGamingRecordBookView : public UIBookPlayerViewBase {
   // --- for the camera's panel too ---
   void Tell(const QString& message) { JiPuMessage->ShowNewMessage(message, u"消息"_s); }
   bool RefusesWhenJudged() const;
-  void AskToCut(const std::function<void()>& act);  // does it once he agrees to lose what follows
-  QString Versus(const QString& between) const;     // black's and white's name
+  // Does it once he agrees to lose what follows, or all from a move on.
+  void AskToCut(const std::function<void()>& act, int firstCut = 0);
+  QString Versus(const QString& between) const;  // black's and white's name
   std::shared_ptr<LiveRoom> curLiveRoom;
   bool IsVideoRecording = false;
+
+ protected:
+  void OnEnable() override;
 
  private:
   void ShowPlayers();
   void OnRecordChanged(const Args& args = {});
+  void AskWhichGoesOn(const Args& args);
   void Pass();
   void Delete(const QString& messageKey, int move);
   void OnJudged(const UIJudgeWinnerCallBackDto& decision);
@@ -92,5 +101,8 @@ class UIGamingRecordBookView : public UIBookPlayerViewBase {
   void ShowKairoTry();
 
   bool isVideo = false;
+  // Another device's record, and the question whether that goes on or the one that is shown.
+  std::shared_ptr<const proto::record_chess::EnterRecordChessRoomResponse> theirs_;
+  QPointer<UICommonTipView> question_;
   FreeRecommendation advisor_;
 };
