@@ -159,7 +159,8 @@ void UIRecordSettingView::CreateRoom() {
 
 void UIRecordSettingView::OnCreated(const Args& args) {
   const auto reply = Arg<std::shared_ptr<const proto::record_chess::CreateRecordChessRoomResponse>>(args, 0);
-  isRoomSought_ = !reply;
+  // He has a room already when the answer to an earlier try was lost.
+  isRoomSought_ = !reply || reply->error_code() == proto::record_chess::RE_EXIST_MRC_ROOM;
   if (isRoomSought_) return LiveCommands::Inst().GetRoomList(Session::Inst().uid);
   if (reply->error_code() != 0) return OnRspRoomError(reply->error_code());
   LiveCommands::Inst().EnterRoom(Session::Inst().uid, reply->room_key());
