@@ -113,9 +113,12 @@ GoPosition GameRecord::PositionAfter(int stones) const {
 }
 
 bool GameRecord::Mentions(const QString& words) const {
-  return std::ranges::any_of(
-      std::array{&title, &black.name, &white.name, &black.englishName, &white.englishName},
-      [&](const QString* text) { return HasSearchWords(*text, words); });
+  const auto isMentioned = [this](const QString& word) {
+    return std::ranges::any_of(
+        std::array{&title, &black.name, &white.name, &black.englishName, &white.englishName},
+        [&](const QString* text) { return HasSearchWords(*text, word); });
+  };
+  return std::ranges::all_of(words.simplified().split(u' ', Qt::SkipEmptyParts), isMentioned);
 }
 
 Json GameRecord::Header() const {

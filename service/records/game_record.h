@@ -59,7 +59,7 @@ struct GameRecord {
   bool IsOf(qint64 uid) const {
     return uid != 0 && (uid == black.uid || uid == white.uid || uid == recorder);
   }
-  bool Mentions(const QString& words) const;  // in its title or a name
+  bool Mentions(const QString& words) const;  // each word in its title or a name
 
   Json Header() const;  // as lists have it
   QString Sgf() const;

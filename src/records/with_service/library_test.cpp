@@ -205,6 +205,8 @@ TEST_F(RecordLibrary, AProfessionalsNameIsSharedAndATournamentIsFoundWhole) {
   ASSERT_TRUE(Until([search] { return !search->control->IsSearching(); }));
   EXPECT_EQ(search->MatchManualList->Count(),
             count([&](const GameRecord& game) { return game.Mentions(title); }));
+  EXPECT_TRUE(std::ranges::any_of(
+      pro_games::All(), [&](const GameRecord& game) { return game.Mentions(name + u' ' + title); }));
 }
 
 TEST_F(RecordLibrary, WhatIsNoWholeRecordIsToldAndLeavesNoRing) {
