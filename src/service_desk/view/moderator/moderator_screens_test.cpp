@@ -6,12 +6,14 @@
 #include "live/messages/broadcast_svr.pb.h"
 #include "live/messages/broadcast_svr_mgr.pb.h"
 #include "net/codec/net_message.h"
+#include "net/gateway/fake_gateway.h"
 #include "net/gateway/fgw_net_events.h"
 #include "service_desk/moderator/gm_commands.h"
 #include "service_desk/moderator/gm_service.h"
 #include "service_desk/view/moderator/gm_chat_view.h"
 #include "service_desk/view/moderator/judge_item.h"
 #include "service_desk/view/moderator/ui_gm_alter_player_info_view.h"
+#include "service_desk/view/moderator/ui_gm_live_control.h"
 #include "service_desk/view/moderator/ui_gm_panel_control.h"
 #include "state/user_info_data.h"
 #include "ui/tips/ui_common_tip_view.h"
@@ -174,6 +176,26 @@ TEST_F(ModeratorScreens, TheRoomChatPanelKeepsTheLastLinesOfItsRoomAndSends) {
     chat->SendChatInfo();
   }
   EXPECT_EQ(sent, QStringList("请文明对局"));
+}
+
+TEST_F(ModeratorScreens, ARematchInTheSameTabHasItsWholeLog) {
+  using namespace proto::gm;
+  FakeGateway gateway;
+  UIBase view;
+  auto* control = new UIGMLiveControl(&view);
+  for (const int time : {1, 2}) {
+    const auto room = std::make_shared<proto::game::RoomKey>();
+    room->set_room_id(3);
+    room->set_create_time(time);
+    control->Init(MakeArgs(std::shared_ptr<const proto::game::RoomKey>(room)));
+    control->StartSetPiece({});
+    EXPECT_EQ(gateway.Last<GmGetRoomLogRequest>(MTID_GM_GET_ROOM_LOG_REQUEST).start(), 0);
+    GmGetRoomLogResponse log;
+    *log.mutable_room_key() = *room;
+    log.add_log_list()->set_log_msg("黑方停一手");
+    Msgs::Inst().Fire(GMChatUICtrlMsgID::ReceiveSystemLog + CommonTool::GetRoomKeyString(*room),
+                      MakeArgs(std::make_shared<const GmGetRoomLogResponse>(log)));
+  }
 }
 
 }  // namespace

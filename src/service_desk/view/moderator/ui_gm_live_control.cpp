@@ -9,6 +9,12 @@
 
 void UIGMLiveControl::RegEventsOnInitAfter() {
   LiveControllerBase::RegEventsOnInitAfter();
+  if (const QString room = CommonTool::GetRoomKeyString(_roomKey); std::exchange(loggedRoom_, room) != room) {
+    _Startindex = 0;  // the tab has been called into another game
+    answerDue_ = 0;
+    _needChat = true;
+    _chatInit = false;
+  }
   Msgs::Inst().Reg(GMChatUICtrlMsgID::ReceiveSystemLog + CommonTool::GetRoomKeyString(_roomKey), this,
                    &UIGMLiveControl::ReceiveSystemLog);
   Msgs::Inst().Reg(RoomEvent(eEventType::OnGMJudgeWinner, _roomKey), this, &UIGMLiveControl::SendJudge);
@@ -33,8 +39,9 @@ void UIGMLiveControl::GetRoomLog() {
 }
 
 void UIGMLiveControl::ReceiveSystemLog(const Args& args) {
-  if (std::exchange(answerDue_, 0) == 0) return;  // a second answer to the same question
   const auto reply = Arg<std::shared_ptr<const proto::gm::GmGetRoomLogResponse>>(args, 0);
+  if (CommonTool::GetRoomKeyString(reply->room_key()) != loggedRoom_) return;
+  if (std::exchange(answerDue_, 0) == 0) return;  // a second answer to the same question
   _Startindex += reply->log_list_size();
   for (const proto::gm::LogInfo& entry : reply->log_list())
     if (_needChat || !entry.is_chat()) AddLogLine(QString::fromStdString(entry.log_msg()).left(1000));

@@ -23,6 +23,7 @@ class UIGMLiveControl : public LiveControllerBase {
   void ReceiveSystemLog(const Args& args);
   void AddLogLine(const QString& text);
 
+  QString loggedRoom_;  // to which the others belong
   int _Startindex = 0;
   double answerDue_ = 0;  // while a request is out: when it counts as lost
   bool _needChat = true;  // later the room's chat comes by itself
