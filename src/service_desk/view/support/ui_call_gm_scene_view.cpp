@@ -147,7 +147,11 @@ bool CallGMSceneControl::SendMessage(const QString& text) {
   if (!_CurSession) return false;
   GMMessageList& list = _SessionList[_CurSession];
   GMMessageDto message = GMMessageDto::Own(_CurSession, text, 0);
-  message.seq = list.LastNumber() + 1;
+  // What failed may have arrived all the same: written once more, it can have the number of that.
+  const auto failed = std::ranges::find_if(list, [&](const GMMessageDto& held) {
+    return held.state == GMMessageDto::Failed && held.content == text;
+  });
+  message.seq = failed == list.end() ? list.LastNumber() + 1 : failed->seq;
   list.push_back(message);
   list.ReadIndex = list.Count();
   ShowMessage(message);
