@@ -47,7 +47,7 @@ void Backpack::GetBackPackCallback(const proto::MobileGetItemResponsepb& reply) 
 
 void Backpack::Use(int itemId, proto::MobileUseItemRequest request, UIButton* button,
                    std::function<void(int errorCode)> used) {
-  if (std::exchange(isUsing_, true)) return TellFailure(u"上一次使用还没有结果，请稍候再试"_s);
+  if (std::exchange(isUsing_, true)) return TellFailure(u"上一次使用还没有结果，请稍后再试"_s);
   button->SetBusy(true);
   request.set_uid(Session::Inst().uid);
   request.set_item_id(itemId);
@@ -66,9 +66,19 @@ void Backpack::Use(int itemId, proto::MobileUseItemRequest request, UIButton* bu
           end(reply->error_code());
         } else {
           TellFailure(u"没有收到答复，正在确认是否已使用…"_s);
-          doubt_ = [=, this] {
+          const auto settle = [=](bool isUsed) {
             UIManager::Inst().HideAllFloatOnTip();  // it would cover the result
-            end(Count(itemId) < before ? std::optional(0) : std::nullopt);
+            end(isUsed ? std::optional(0) : std::nullopt);
+          };
+          doubt_ = [=, this] {
+            const auto head = AvatarOf(itemId);
+            if (!head) return settle(Count(itemId) < before);
+            // It isn't used up, but worn.
+            ProfileService::Inst().GetUserInfo(QString::number(Session::Inst().uid), DstEnum::uid, this,
+                                               [=](int, const QString& reply) {
+                                                 const UserPtr self = ProfileService::ReadUserInfo(reply);
+                                                 settle(self && self->avatarid == *head);
+                                               });
           };
         }
         Request();

@@ -38,8 +38,9 @@ class Backpack : public QObject, public SingletonBase<Backpack> {
   void Request();  // Changed() follows; it asks until it is answered
 
   // Uses one item for a view that has its `button` pressed: `used` hears the server's code, 0 for success.
-  // Where no answer comes, the next list shows whether the item was taken all the same. Until that is known
-  // the button stays busy and nothing else can be used, or a second item would go for one change.
+  // Where no answer comes, the next list shows whether the item was taken all the same, or his own head
+  // whether it is on. Until that is known the button stays busy and nothing else can be used, or a second
+  // item would go for one change.
   void Use(int itemId, proto::MobileUseItemRequest request, UIButton* button,
            std::function<void(int errorCode)> used);
 
