@@ -34,4 +34,5 @@ TEST_F(Assets, PicturesAreDrawnAtTheAskedSizeAndNeverFetched) {
   EXPECT_EQ(head.pixelColor(20, 10).alpha(), 255);
   for (const char* name : {"https://127.0.0.1/x.png", "../../x", "none", ""})
     EXPECT_TRUE(Pictures::Draw(name, look).isNull()) << name;
+  EXPECT_GT(Pictures::Draw(QImage(8, 8, QImage::Format_Mono), look).depth(), 1);
 }

@@ -126,6 +126,8 @@ QImage Pictures::Draw(const QString& name, const Look& look) {
 
 QImage Pictures::Draw(const QImage& picture, const Look& look) {
   if (picture.isNull()) return {};
+  if (picture.depth() == 1)  // the software renderer would take it for a stencil
+    return Draw(picture.convertToFormat(QImage::Format_ARGB32_Premultiplied), look);
   const QSize size = Fitted(picture.size(), look);
   const QImage scaled = size == picture.size()
                             ? picture
