@@ -236,7 +236,7 @@ TEST_P(Watching, AFollowedPlayersGameAndAReplay) {
   client_->Wait(kLive + "_playerInfo.textGameTitle.text", "回放.*");
   client_->Wait(kLive + "_chessBookPlayer.sliderPlayer.maxValue", "1[1-9]|[2-9]\\d|\\d{3}");
   client_->Ask({"do", kLive + "_chessBookPlayer.sliderPlayer", "Drag", "11"});
-  client_->Wait(kLive + "_narrate.textContent.text", ".*引擎估计.*", 50);
+  client_->Wait(kLive + "_narrate.textContent.text", ".*AI 估计.*", 50);
   client_->Look("live_replay");
   client_->Press(kLive + "_toggleSwitchPage.toggles[1]");
   client_->Wait(kLive + "_winRateChart.textDes.text", ".*\\d%.*");

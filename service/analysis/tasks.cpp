@@ -23,7 +23,7 @@ constexpr int kTaskNotDone = -1, kTaskClaimed = -2, kInviterIsSelf = -16, kInvit
 
 constexpr char kRoughEstimate[] =
     "胜率、目差和推荐都由级位水平的程序 GNU Go 快速估算，只是粗略的参考，职业对局中常常不准。";
-constexpr char kReviewRule[] = "复盘一局需要 5 积分（金卡会员 4，白金卡会员 2），以后再看不再收取。";
+constexpr char kReviewRule[] = "复盘一局需要 5 积分（金卡会员 4，白金会员 2），以后再看不再收取。";
 constexpr char kRecommendationRule[] = "每局复盘附带 20 次推荐；用完后再申请，按一次复盘的积分再得 20 次。";
 
 class AiTasks {
@@ -126,7 +126,7 @@ void AddAiRules(Service& service) {
   OnAi<TaskConfigReq, TaskConfigResp>(
       service, MTID_CS_TASKCONFIG, [&service](const Call& call, const auto&, TaskConfigResp& response) {
         for (const char* line :
-             {"积分", "初次使用赠送 100 积分。完成任务后到澄弈页面领取，任务每天重新开始。"})
+             {"积分", "初次使用赠送 100 积分。完成任务后到澄弈页面领取。除推荐新人外，任务每天重新开始。"})
           response.add_jifen(line);
         for (const char* line : {"关于 AI", kRoughEstimate}) response.add_zige(line);
         for (const char* line :

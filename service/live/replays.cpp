@@ -188,9 +188,8 @@ void Replay::Comment(int stone) {
   const bool isOpening = game_.size == BS_19 && stone <= kOpening;
   const double loss =
       stone > 1 && !isOpening ? EstimateAfter(stone - 1).LeadOf(mover) - now.LeadOf(mover) : 0;
-  QString text = u"引擎估计："_s;
-  if (loss >= kNotableLoss)
-    text += u"%1棋这一手之后，形势差了约%2目。"_s.arg(SideName(mover)).arg(qRound(loss));
+  QString text = u"AI 估计："_s;
+  if (loss >= kNotableLoss) text += u"%1棋这一手约亏%2目，"_s.arg(SideName(mover)).arg(qRound(loss));
   text += std::abs(now.lead) < 1.5
               ? u"形势十分接近"_s
               : u"%1棋领先约%2目"_s.arg(SideName(leader)).arg(qRound(std::abs(now.lead)));
@@ -213,7 +212,7 @@ void Replay::OfferLine(int stone) {
     notify.set_branch_type(1);
     proto::game::SetPieceBranch& line = *notify.mutable_set_piece_branch();
     line.set_start_round(stone + 1);
-    line.set_desc("引擎的下法");
+    line.set_desc("AI 的下法");
     for (const GoMove& move : advice.line) {
       if (move.IsPass()) break;
       DescribeStone(move, line.add_set_piece());

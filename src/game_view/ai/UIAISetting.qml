@@ -41,7 +41,7 @@ UIAISettingView {
         width: parent.width
         spacing: Theme.step * 2
         AppText {
-          text: view.dpCondition.interactable ? "条件" : "条件（选定执黑或执白后可以让子）"
+          text: view.dpCondition.interactable ? "让子" : "让子（选定执黑或执白后可以选择）"
           ink: Theme.softInk
           font.pixelSize: Theme.secondarySize
         }

@@ -56,7 +56,7 @@ Item {
         selected: root.part.toggleFuncBtns.isOn
         onClicked: root.part.toggleFuncBtns.Press()
       }
-      AppButton { part: root.part.btnSendTrend; icon: "send"; hint: "发送参考图" }
+      AppButton { part: root.part.btnSendTrend; icon: "send"; hint: "发送变化图" }
       AppButton {
         part: root.part.btnEndTry
         text: root.compact ? "结束" : "结束试下"

@@ -96,7 +96,7 @@ std::optional<shop::BuyGoodsRequest> BuyVespCoinsOrPropsCommand::GetBuyGoodsRequ
 bool BuyVespCoinsOrPropsCommand::BuyGoods(const ItemInfo& item, int count) {
   if (RefusesGoldCard(item)) return false;
   if (Purchase::Inst().IsOpen()) {
-    UIManager::Inst().ShowCommonTipSmall(u"上一次兑换还没有结果，请稍候再试"_s);
+    UIManager::Inst().ShowCommonTipSmall(u"上一次兑换还没有结果，请稍后再试"_s);
     return false;
   }
   const auto request = GetBuyGoodsRequest(item, count);

@@ -137,7 +137,7 @@ UISettingView {
 
           Page {
             number: 4
-            OnOff { title: "向他人展示战绩"; part: view.togShowMyRecord }
+            OnOff { title: "向他人公开棋谱和战绩"; part: view.togShowMyRecord }
             SettingLine {
               title: "相机权限"
               AppButton { part: view.textCheckCamRule; kind: "quiet"; text: "使用规则" }

@@ -111,7 +111,7 @@ TEST_F(ExchangeDialog, OnlyItsOwnResultCounts) {
   UIExchangeVIew* membership = Open();
   membership->btnExchange->Press();
   EXPECT_EQ(gateway->Count(proto::shop::MTID_BUY_GOODS), 1);
-  EXPECT_EQ(LastTip(), "上一次兑换还没有结果，请稍候再试");
+  EXPECT_EQ(LastTip(), "上一次兑换还没有结果，请稍后再试");
   AnswerTip(true);
   Purchase::Inst().End(0, {});
   EXPECT_EQ(LastTip(), "");

@@ -49,7 +49,7 @@ UIRecordSettingView {
       }
       Line {
         visible: view.inputPhone.visible
-        label: "告警电话"
+        label: "提醒电话"
         AppInput { part: view.inputPhone; placeholder: "可不填"; Layout.fillWidth: true }
       }
       Fault { part: view.TextOtherRedTip }

@@ -30,7 +30,7 @@ constexpr LibraryPage kLibraryPages[] = {
     {"解说棋谱", "还没有带解说的棋谱", RecordWeb::Commented},
     {"AI 棋谱", "还没有 AI 下的棋谱"},
     {"直播棋谱", "还没有直播过的棋谱", RecordWeb::Broadcast},
-    {"AI 复盘", "这里还没有可以复盘的 19 路棋谱"},
+    {"AI复盘", "这里还没有可以复盘的 19 路棋谱"},
 };
 
 void LibraryTip(const char* key) {

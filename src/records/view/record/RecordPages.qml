@@ -74,7 +74,7 @@ Item {
     AppBusy { visible: root.view.explaining; size: 20 }
     AppText {
       text: root.view.explaining ? "AI 正在逐手分析，可以先看棋…"
-            : (root.view.chessBoard.lines < 19 ? "AI 复盘只用于 19 路的对局\n" : "") + "点棋盘上的空位，就可以试下"
+            : (root.view.chessBoard.lines < 19 ? "AI复盘只用于 19 路的对局\n" : "") + "点棋盘上的空位，就可以试下"
       ink: Theme.softInk
       horizontalAlignment: Text.AlignHCenter
     }

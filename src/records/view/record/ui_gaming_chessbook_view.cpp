@@ -20,7 +20,7 @@
 
 UIGamingChessbookView::UIGamingChessbookView(QQuickItem* parent) : UIBookPlayerViewBase(parent) {
   settingType = SettingType::Live;
-  for (const char* title : {"解说", "推荐", "胜率", "吻合度", "失误", "巅峰", "AI 复盘"})
+  for (const char* title : {"解说", "推荐", "胜率", "吻合度", "失误", "巅峰", "AI复盘"})
     toggleSwitchPage->AddTab(QString::fromUtf8(title));
   toggleSwitchPage->InitActions([](int) {});
   for (GamingChartBase* chart : Charts()) chart->SetBookPlayer(bookPlayer);
