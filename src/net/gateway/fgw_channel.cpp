@@ -167,7 +167,8 @@ void FGWChannel::Dispatch(const NetMessage& frame) {
   if (!packet) return;
   const Common::FGWHead& head = packet->head;
   const int serverType = static_cast<int>(head.server_type());
-  const bool hasNextId = serverType == ConstCfg::SVR_TYPE_KAIRO;  // it answers 12301 with 12302
+  // These answer under the next id: 12301 with 12302.
+  const bool hasNextId = serverType == ConstCfg::SVR_TYPE_KAIRO || serverType == ConstCfg::SVR_TYPE_LD_SVR;
   const int askedId = static_cast<int>(head.message_id()) - hasNextId;
   std::optional<PendingRequests::Request> asked;
   bool isLate = false;
