@@ -397,6 +397,7 @@ void GameRoom::End(::StoneColor winner, ENGameEndReason reason, int points, cons
     winner = SC_NONE, reason = EER_INVALIDGAME_ROUNDNUM_TOO_SMALL;
   state_ = proto::room::RGS_FREE;
   question_ = {};
+  for (Seat& seat : seats_) seat.tellRefusal = nullptr;
   idle_ = 0;
   result_.Clear();
   result_.set_winner(static_cast<int>(winner));
@@ -510,9 +511,11 @@ void GameRoom::Advance(double seconds) {
       break;
     case proto::room::RGS_FREE:
       idle_ += seconds;
+      for (Seat& seat : seats_)
+        if (seat.tellRefusal && IsHere(seat)) std::exchange(seat.tellRefusal, nullptr)();
       if (question_.what == Question::None) break;
       question_.linked = service_.IsOnline(question_.asker->uid) ? question_.linked + seconds : 0;
-      if (question_.isAgreed && question_.linked >= kWordSeconds)
+      if (question_.isAgreed && question_.linked >= kWordSeconds && IsHere(Other(*question_.asker)))
         Settle(true);
       else if ((question_.left -= seconds) <= 0)
         Settle(false, false);

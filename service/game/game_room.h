@@ -98,6 +98,7 @@ class GameRoom : public std::enable_shared_from_this<GameRoom> {
   // --- what it looks like ---
   Seat* SeatOf(qint64 uid);
   Seat& Other(const Seat& seat) { return seats_[&seat == &seats_[0] ? 1 : 0]; }
+  bool IsHere(const Seat& seat) const { return seat.house || service_.IsOnline(seat.uid); }
   Seat& ToMove() { return seats_[seats_[0].color == record_.currStone() ? 0 : 1]; }
   std::array<Seat, 2>& Seats() { return seats_; }
   int Id() const { return setup_.id; }

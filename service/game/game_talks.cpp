@@ -73,7 +73,7 @@ void GameRoom::Settle(bool accept, bool inTime) {
   // Who is away hears of a refusal before anything else when he is back, or he would ask again.
   const auto answerTo = [&](Seat& seat, int messageId, const auto& answer) {
     Tell(seat, messageId, answer);
-    if (!accept && seat.isOffline)
+    if (!accept && (seat.isOffline || !IsHere(seat)))
       seat.tellRefusal = [this, uid = seat.uid, messageId, answer] {
         service_.Push(uid, ConstCfg::GAME_SVR, messageId, answer, kServerId);
       };
@@ -117,7 +117,7 @@ void GameRoom::Settle(bool accept, bool inTime) {
       ContinueGameResultNotify answer;
       answer.set_accept(false);
       *answer.mutable_room_key() = Key();
-      Tell(*asker, GC_CONTINUE_GAME_RESULT_NOTIFY, answer);
+      answerTo(*asker, GC_CONTINUE_GAME_RESULT_NOTIFY, answer);
       if (inTime) return;
       ContinueGameCancelNotify over;  // a yes would come too late
       *over.mutable_room_key() = Key();

@@ -81,6 +81,7 @@ void RematchTalk::OnXuZhanInvited(const Args&) {
   const auto answer = [this](bool yes) {
     return [self = QPointer(this), yes] {
       const bool isSettled = self && !std::exchange(self->isAsked_, false);
+      if (self) self->isOpen_ |= yes && !isSettled;  // it may still wait for the opponent's link
       if (!isSettled && !RoomManage::Inst().IsPlayerInNormalGame())
         GameSvrCommand::Inst().OnXuZhanInvitedRequest(yes);
     };

@@ -26,6 +26,6 @@ class RematchTalk : public UIControllerBase {
   void OnXuZhanInvited(const Args&);
 
   std::function<void()> continueAction_;
-  bool isOpen_ = false;   // asked for, and nobody has said no
+  bool isOpen_ = false;   // asked for or agreed to, and nobody has said no
   bool isAsked_ = false;  // by the opponent
 };
