@@ -1,4 +1,6 @@
 // Problem records: a position, and answers as groups within groups.
+#include <QList>
+
 #include "board/formats/csgf.h"
 #include "board/formats/sgf_header.h"
 #include "board/formats/sgf_text.h"

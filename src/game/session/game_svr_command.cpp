@@ -19,6 +19,7 @@
 #include "game/session/answers.h"
 #include "game/session/game_requests.h"
 #include "game/talk.h"
+#include "net/codec/net_message.h"
 #include "net/gateway/channel_mgr.h"
 #include "net/messages/constcfg.pb.h"
 #include "service_desk/messages/gm.pb.h"

@@ -10,6 +10,7 @@
 #include "net/gateway/fgw_net_events.h"
 #include "players/messages/userinfo.pb.h"
 #include "service_desk/messages/gm.pb.h"
+#include "service_desk/moderator/gm_commands.h"
 #include "service_desk/moderator/gm_events.h"
 #include "service_desk/support/support_outbox.h"
 #include "ui/tips/talk.h"

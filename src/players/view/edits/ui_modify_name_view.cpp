@@ -4,6 +4,7 @@
 #include "foundation/config/game_url_config_manager.h"
 #include "foundation/display/ui_helper.h"
 #include "foundation/log.h"
+#include "foundation/msgs.h"
 #include "foundation/session.h"
 #include "foundation/tools/common_tool.h"
 #include "hall/shop/backpack.h"

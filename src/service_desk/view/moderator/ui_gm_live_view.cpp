@@ -8,6 +8,7 @@
 #include "game_view/dialogs/ui_judge_winner_view.h"
 #include "game_view/judge/pos_judge_service.h"
 #include "live/broadcast/live_events.h"
+#include "service_desk/moderator/gm_events.h"
 #include "ui/shell/ui_pc_window_manager.h"
 #include "ui/ui_manager.h"
 
