@@ -103,12 +103,14 @@ void ReplayMoves(LiveRoom& room, const chess::EnterRecordChessRoomResponse& repl
 template <class Reply>
 bool EndIfOver(const Reply& reply) {
   if (reply.error_code() != chess::RE_MRC_ROOM_NO_EXIST) return false;
-  if (RecordBookCommand::Stored(reply.room_key()))
-    RecordBookCommand::StartFrom({});  // nothing is missing there
-  if (!IsOpen(reply.room_key())) return true;
-  Game& game = RecordRoom().Game();
-  game.SetStatus(GameStatus::GS_UNKNOW);  // how it ended is told by its record
-  UIManager::Inst().ShowCommonTipSmall(u"这盘棋已经结束，棋谱在“我的记谱”里"_s);
+  const auto stored = RecordBookCommand::Stored(reply.room_key());
+  const bool mayLackMoves = RecordBookCommand::HasUnsent(reply.room_key(), {});
+  if (stored) RecordBookCommand::StartFrom({});  // nothing more can be sent there
+  const bool isOpen = IsOpen(reply.room_key());
+  if (isOpen) RecordRoom().Game().SetStatus(GameStatus::GS_UNKNOW);  // how it ended is told by its record
+  QString text = u"这盘棋已经结束，棋谱在“我的记谱”里"_s;
+  if (mayLackMoves) text += u"。本机记到第%1手，请核对棋谱是否完整"_s.arg(stored->size());
+  if (isOpen || mayLackMoves) UIManager::Inst().ShowCommonTipSmall(text);
   return true;
 }
 

@@ -160,7 +160,8 @@ void RecordBookCommand::LookAgain(const proto::game::RoomKey& key) {
 
 void RecordBookCommand::LookForMissing() {
   proto::game::RoomKey key;
-  if (Sent().size() > 1 && ChannelMgr::Inst().FGWChannelIsConnected() && ReadStored(key)) LookAgain(key);
+  const bool isInDoubt = Sent().size() > 1 || LiveCommands::Inst().mustLook;
+  if (isInDoubt && ChannelMgr::Inst().FGWChannelIsConnected() && ReadStored(key)) LookAgain(key);
 }
 
 void RecordBookCommand::SendStored(const proto::game::RoomKey& key, const QString& mark) {
