@@ -1,5 +1,8 @@
 #include "records/view/keeping/ui_gaming_record_book_view.h"
 
+#include <QGuiApplication>
+#include <QStyleHints>
+
 #include "analysis/kairo_data.h"
 #include "board/rooms/room_manage.h"
 #include "foundation/config/game_url_config_manager.h"
@@ -165,10 +168,12 @@ void UIGamingRecordBookView::AskWhichGoesOn(const Args& args) {
           .arg(curLiveRoom->operatearray.size());
   if (question_ && question_->curTipData.content == question) return;
   const auto goOnWithOwn = [this] {
+    if (RefusesWhenJudged()) return;
     RecordBookCommand::StartFrom(RecordBookCommand::MarkOf(theirs_->set_pieces()));
     RecordBookCommand::Keep(*curLiveRoom);
   };
   const auto goOnWithTheirs = [this] {
+    if (IsVideoRecording) videoEntry->OnStopDetectBtnClicked();  // it saw the other one
     RecordBookCommand::TakeOver(*curLiveRoom, {theirs_->set_pieces().begin(), theirs_->set_pieces().end()});
   };
   UIManager& ui = UIManager::Inst();
@@ -241,7 +246,11 @@ void UIGamingRecordBookView::OnDeletePiece() {
   if (IsVideoRecording) return Tell(kCameraRecords);
   const int viewed = ViewRound() - 1;
   if (viewed < 1) return;
-  if (curLiveRoom->GetChessData().IsLastRound()) return Delete(u"Judge_Mes_2"_s, viewed);
+  if (curLiveRoom->GetChessData().IsLastRound()) {
+    if (!deletesAgain_.hasExpired()) return;  // the second half of a double click
+    deletesAgain_.setRemainingTime(QGuiApplication::styleHints()->mouseDoubleClickInterval());
+    return Delete(u"Judge_Mes_2"_s, viewed);
+  }
   AskToCut([this] { Delete(u"Judge_Mes_3"_s, ViewRound() - 1); }, viewed);
 }
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <QDeadlineTimer>
+
 #include "analysis/free_recommendation.h"
 #include "game_view/frame/gaming_func_btns.h"
 #include "game_view/panels/gaming_player_info.h"
@@ -104,5 +106,6 @@ class UIGamingRecordBookView : public UIBookPlayerViewBase {
   // Another device's record, and the question whether that goes on or the one that is shown.
   std::shared_ptr<const proto::record_chess::EnterRecordChessRoomResponse> theirs_;
   QPointer<UICommonTipView> question_;
+  QDeadlineTimer deletesAgain_;
   FreeRecommendation advisor_;
 };
