@@ -101,6 +101,7 @@ bool KeyGuard::Takes(const QKeyEvent& key) {
                      !(key.modifiers() & (Qt::ControlModifier | Qt::AltModifier));
   const bool isInView = UIManager::Inst().Root()->isAncestorOf(window_->activeFocusItem());
   if (isPress && isTab && isInView) {
+    again_ = {};
     MoveOn(key.key() == Qt::Key_Tab && !(key.modifiers() & Qt::ShiftModifier));
     return false;
   }
@@ -109,7 +110,7 @@ bool KeyGuard::Takes(const QKeyEvent& key) {
   const bool presses =
       key.key() == Qt::Key_Space || key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter;
   const QDeadlineTimer again(QGuiApplication::styleHints()->mouseDoubleClickInterval());
-  if (!isPress && presses && pressed_) again_ = again;  // what it closes is closed now
+  if (!isPress && presses && pressed_ && pressed_ == focused) again_ = again;
   if (!focused || !isPress) return true;
   if (isWriting || !presses) again_ = {}, pressed_ = nullptr;
   if (isWriting) {

@@ -72,7 +72,7 @@ bool PressGuard::Counts(QQuickItem* item, const QPointF& place) {
 }
 
 bool PressGuard::childMouseEventFilter(QQuickItem* item, QEvent* event) {
-  if (!event->isPointerEvent()) return false;
+  if (!event->isPointerEvent() || dynamic_cast<QHoverEvent*>(event)) return false;
   auto* press = static_cast<QPointerEvent*>(event);
   // Qt lets the item have what follows a press, also one that was ended here.
   if (!press->isBeginEvent()) return item == refused_;
@@ -108,5 +108,6 @@ bool PressGuard::eventFilter(QObject* object, QEvent* event) {
     return true;
   }
   Keep(above, place, *press);
+  last_.around.resize(1);  // the layer around it covers the window
   return false;
 }

@@ -21,11 +21,12 @@ static bool Holds(const QQuickItem* item, const QPointF& at) {
 }
 
 QQuickItem* HideOnClickOutside::OverlayAt(const QQuickWindow* window, const QPointF& at) {
+  QQuickItem* above = nullptr;
   for (const QQuickItem* layer : window->contentItem()->childItems())
     if (layer->inherits("QQuickOverlay") && layer->isVisible())
       for (QQuickItem* popup : layer->childItems())
-        if (Holds(popup, at)) return popup;
-  return nullptr;
+        if (Holds(popup, at)) above = popup;
+  return above;
 }
 
 bool HideOnClickOutside::HasClosedBy(const QPointerEvent& press) {
