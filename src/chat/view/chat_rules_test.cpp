@@ -323,7 +323,7 @@ TEST_F(ChatRules, AHistoryGrowsAtItsTopUntilItIsWhole) {
     const auto asked = std::find_if(gateway->sent.rbegin(), gateway->sent.rend(),
                                     [](const auto& sent) { return sent.messageId == MTID_GET_CHAT; });
     FakeGateway::Sent sent = *asked;
-    if (isLate) sent.context.reset();
+    if (isLate) sent.context = {};
     Answer(sent, history);
   };
   answer(111, 160);

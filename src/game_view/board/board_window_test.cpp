@@ -175,8 +175,10 @@ TEST_P(BoardWindow, ThePressThatBringsTheWindowToTheFrontPlaysNoStone) {
   window_->requestActivate();
   ASSERT_TRUE(QTest::qWaitForWindowActive(window_));
   Click(InWindow(3, 15));  // or the window
-  EXPECT_EQ(view_->room.GetTotalRound(), 0);
   FrameLoop::Inst().TickSeconds(0.2);
+  Click(InWindow(3, 15));  // or a double click
+  EXPECT_EQ(view_->room.GetTotalRound(), 0);
+  FrameLoop::Inst().TickSeconds(0.5);
   Click(InWindow(3, 15));
   EXPECT_EQ(view_->room.GetTotalRound(), 1);
 }

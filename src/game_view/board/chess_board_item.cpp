@@ -1,7 +1,9 @@
 #include "game_view/board/chess_board_item.h"
 
+#include <QGuiApplication>
 #include <QPainter>
 #include <QQuickWindow>
+#include <QStyleHints>
 
 #include "engine/frame_loop.h"
 
@@ -52,7 +54,10 @@ void ChessBoardItem::itemChange(ItemChange change, const ItemChangeData& data) {
 
 void ChessBoardItem::mousePressEvent(QMouseEvent* event) {
   if (!board_) return event->ignore();
-  if (BringsToFront()) return;
+  const double now = FrameLoop::Inst().Time();
+  if (BringsToFront())  // and so does its double
+    deafUntil_ = now + QGuiApplication::styleHints()->mouseDoubleClickInterval() / 1000.0;
+  if (now < deafUntil_) return;
   pressed_ = true;
   forceActiveFocus(Qt::MouseFocusReason);  // Enter confirms the stone
   setKeepMouseGrab(true);                  // a list around the board must not take the drag

@@ -45,5 +45,5 @@ class ChessBoardItem : public QQuickPaintedItem {
   QPointer<QQuickWindow> window_;
   BoardPainter painter_;
   bool pressed_ = false;
-  double inFrontSince_ = -1000;
+  double inFrontSince_ = -1000, deafUntil_ = -1000;
 };
