@@ -135,22 +135,26 @@ void OnRematchReply(const ContinueGameResponse& reply) {
   Fire(GC_CONTINUE_GAME_REQUEST, Shared(reply));
 }
 
+bool IsEndShown() {
+  const UIManager& ui = UIManager::Inst();
+  return ui.GetExistUIView(UIType::UIGamingEnd) || ui.GetExistUIView(UIType::UIGamingEndNormal);
+}
+
 // Who has put the end away isn't asked any more, and the other shouldn't wait for nothing.
 void OnRematchAsked() {
-  const UIManager& ui = UIManager::Inst();
-  if (ui.GetExistUIView(UIType::UIGamingEnd) || ui.GetExistUIView(UIType::UIGamingEndNormal))
-    return Fire(GC_CONTINUE_GAME_CONFIRM_NOTIFY);
+  if (IsEndShown()) return Fire(GC_CONTINUE_GAME_CONFIRM_NOTIFY);
   GameSvrCommand::Inst().OnXuZhanInvitedRequest(false);
 }
 
 // The notice that the opponent has changed his mind may have been lost with a link.
 void OnRematchAnswerReply(const ContinueGameAnswerResponse& reply) {
+  if (Succeeded(reply)) return;  // the game may have to wait for the opponent's link
   Msgs::Inst().Fire(u"CloseXuZhan"_s);
-  if (reply.has_result() && reply.result() != 0) Toast(u"对方取消了续战邀请"_s);
+  if (reply.has_result()) Toast(u"对方取消了续战邀请"_s);
 }
 
 void OnRematchAnswered(const ContinueGameResultNotify& notify) {
-  if (!notify.accept()) InfoTip(u"对方不同意续战"_s);
+  if (!notify.accept() && IsEndShown()) InfoTip(u"对方不同意续战"_s);
   Msgs::Inst().Fire(u"CloseXuZhan"_s, MakeArgs(notify.accept()));
 }
 
