@@ -135,7 +135,8 @@ void OnMatchingTimeOut(const AutoInviteTimeOutNotify& notify) {
 void OnEnterRoom(const EnterRoomNotify& notify) {
   if (!notify.has_result()) return;
   const int result = notify.result();
-  if (result == 0 && !notify.server_type()) return GameSvrMgrService::Inst().LoginAgain();  // it calls again
+  if (result == 0 && notify.server_type() != ConstCfg::GAME_SVR)
+    return GameSvrMgrService::Inst().LoginAgain();  // it calls again
   // He may have thought better of it before the server heard of that.
   const bool isMatched = notify.invite_type() == proto::game::IT_AUTO;
   if (result == 0 && isMatched && !GameSvrMgrCommand::Inst().IsMatching())
