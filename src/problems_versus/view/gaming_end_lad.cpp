@@ -111,7 +111,7 @@ void GamingEndLAD::OnRoomClosed(const Args& args) {
   if (Arg<int>(args, 0) != GrinderQuestionData::Inst().RoomID) return;
   closedRoom_ = Arg<int>(args, 0);  // the panel may be about to open
   EndCountdown();
-  if (UIManager::Inst().InFront() == View()) InfoTip(GameText("LAD_Room_Closed"));
+  if (View()->isVisible()) InfoTip(GameText("LAD_Room_Closed"));
 }
 
 // There is nobody left to tell.
