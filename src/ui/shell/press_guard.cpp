@@ -57,8 +57,14 @@ QRectF PressGuard::Uncovered() {
   return place;
 }
 
+// Whether it belongs to a list that has dropped down since the last press.
+bool PressGuard::HasJustDropped(const QQuickItem* item) {
+  while (item && !item->inherits("QQuickOverlay")) item = item->parentItem();
+  return item && !last_.again.hasExpired() && !item->isAncestorOf(last_.item);
+}
+
 bool PressGuard::Takes(const QQuickItem* item) {
-  if (!IsSettled(item) || Uncovered().intersects(PlaceOf(item))) return false;
+  if (!IsSettled(item) || HasJustDropped(item) || Uncovered().intersects(PlaceOf(item))) return false;
   if (last_.again.hasExpired() || !item->contains(item->mapFromScene(last_.place))) return true;
   return last_.item &&
          (last_.item == item || item->isAncestorOf(last_.item) || last_.item->isAncestorOf(item));
@@ -103,7 +109,7 @@ bool PressGuard::eventFilter(QObject* object, QEvent* event) {
   Recall(*press);
   QQuickItem* above = HideOnClickOutside::OverlayAt(window(), place);
   if (!above) return false;
-  if (!last_.again.hasExpired() && !above->parentItem()->isAncestorOf(last_.item)) {
+  if (HasJustDropped(above)) {
     event->accept();
     return true;
   }

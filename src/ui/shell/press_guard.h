@@ -43,6 +43,7 @@ class PressGuard : public QQuickItem {
   static void Recall(const QPointerEvent& press);
   static void Keep(QQuickItem* item, const QPointF& place, const QPointerEvent& press);
   static QRectF Uncovered();
+  static bool HasJustDropped(const QQuickItem* item);
   static bool Counts(QQuickItem* item, const QPointF& place);
   static inline quint64 time_ = 0;  // of the event that is being delivered, to one item after the other
   static inline QPointer<QQuickItem> refused_;
