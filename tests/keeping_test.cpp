@@ -170,8 +170,8 @@ TEST_F(Keeping, OnTwoDevicesAtOnceUntilOneIsChosen) {
   EXPECT_TRUE(ServerHas(1));
   service_.Misbehave("drop=30064:1005");
   for (const int x : {4, 5}) client_->PutStone(view, x, 3);
-  service_.Misbehave("");
   goOnWith("other", "phone");
+  service_.Misbehave("");  // not before the service has read both
   client_->PutStone(view, 9, 9);
   EXPECT_TRUE(ServerHas(2));
   client_->Wait("window.awaited", "(?!.*30064:).*");

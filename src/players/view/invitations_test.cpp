@@ -213,7 +213,7 @@ TEST_F(InvitationsTest, TheInvitedPlayerSeesWhatWasChosen) {
   QStringList conditions;
   for (int i = 0; i < view->conditionPool->Count(); ++i)
     conditions << view->conditionPool->Value(i, "text").toString();
-  EXPECT_EQ(conditions.join('|'), "9路飞刀|友谊对局|你执黑|让3子|10分钟|3 次 30 秒");
+  EXPECT_EQ(conditions.join('|'), "9路飞刀|友谊对局|你执黑|让3子|10分钟|读秒 3 次，每次 30 秒");
   EXPECT_EQ(view->textName->Text(), "nine");
 
   Msgs::Inst().Fire(eEventType::RM_INVITE_PLAYER_CANCEL_NOTIFY, MakeArgs(qint64(41)));
