@@ -1,6 +1,7 @@
 #pragma once
 
 #include <QLineF>
+#include <QObject>
 #include <QString>
 
 #include <vector>

@@ -92,8 +92,10 @@ void ChatPanel::OnFieldChanged() {
     FrameLoop::Inst().After(
         this, 0, [this] { OfferLost(); }, u"lost"_s);
   } else if (touched_ && text == UIHelper::ChatFaceOldToNew(touched_->text)) {
-    offered_ = touched_->text;
-    LostLines::Inst().Keep(*std::exchange(touched_, {}));
+    const LostLines::Line line = *touched_;
+    touched_.reset();
+    offered_ = line.text;
+    LostLines::Inst().Keep(line);
   }
 }
 

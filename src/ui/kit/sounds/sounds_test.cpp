@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include <QDataStream>
+#include <QIODevice>
 
 #include "engine/frame_loop.h"
 #include "engine/literals.h"
