@@ -154,7 +154,9 @@ void OnRematchAnswerReply(const ContinueGameAnswerResponse& reply) {
 }
 
 void OnRematchAnswered(const ContinueGameResultNotify& notify) {
-  if (!notify.accept() && IsEndShown()) InfoTip(u"对方不同意续战"_s);
+  if (!notify.accept() && IsEndShown())
+    UIManager::Inst().ShowCommonTipSmall(
+        {.content = u"对方不同意续战"_s, .closeEvent = EventName(eEventType::NOTFIY_GAME_START)});
   Msgs::Inst().Fire(u"CloseXuZhan"_s, MakeArgs(notify.accept()));
 }
 

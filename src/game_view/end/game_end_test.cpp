@@ -221,6 +221,11 @@ TEST_F(GameEnd, ARematchThatIsToldToHaveFailedIsWithdrawn) {
   AnswerTip(true);
   EXPECT_EQ(gateway->Count(proto::game::GC_CONTINUE_GAME_CANCEL), 1);
   EXPECT_TRUE(button->Interactable()) << "who has withdrawn it may want it after all";
+
+  FromGame(proto::game::GC_CONTINUE_GAME_RESULT_NOTIFY, proto::game::ContinueGameResultNotify());
+  EXPECT_EQ(LastTip(), "对方不同意续战");
+  StartGame({});
+  EXPECT_EQ(LastTip(), "") << "the other one asked, and a game began after all";
 }
 
 TEST_F(GameEnd, ANewGradeIsToldAfterItsOwnGameHoweverSoonThatIsPutAway) {

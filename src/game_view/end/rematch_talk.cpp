@@ -60,7 +60,9 @@ void RematchTalk::OnXuZhanRsp(const Args& args) {
   }
   if (reply->result() != 0) {
     isOpen_ = false;
-    return InfoTip(Refusal(reply->result()));
+    UIManager::Inst().ShowCommonTipSmall(
+        {.content = Refusal(reply->result()), .closeEvent = EventName(eEventType::NOTFIY_GAME_START)});
+    return;
   }
   UIManager::Inst().ShowCommonTipSmall({.content = u"续战邀请已发送，请等待对方确认"_s,
                                         .contentCommit = u"CommonTip_Btn_1"_s,
