@@ -138,8 +138,11 @@ TEST_F(WholeGame, AndItsRematch) {
   EXPECT_TRUE(Until([&] { return Room()->State() == proto::room::RGS_PLAY; }, 20));
   Play(7, 3);
 
+  Player& asked = Other(ToMove());  // who looks at something else is shown the board
+  for (const char* elsewhere : {"UIConcern", "UISetting"}) asked.client.Ask({"show", elsewhere});
   Ask(ToMove(), "申请数子");
-  Answer(Other(ToMove()), ".*申请数子.*", true);
+  asked.client.Wait("window.shown", "UIGamingNormal(_PC)? UICommonTip");
+  Answer(asked, ".*申请数子.*", true);
   for (Player* player : {&moon_, &snow_}) Answer(*player, ".*胜.*", true);
   int winners = 0;
   for (Player* player : {&moon_, &snow_}) {

@@ -94,7 +94,6 @@ void OnTakeBackReply(const UndoSetPieceResponse& reply) {
 
 void OnTakeBackAsked() {
   GameRequests::Inst().Settle({GC_UNDO_SET_PIECE_ANSWER_REQUEST});
-  Fire(eEventType::OnDisableGameTimer);
   Ask(GameText("Withdraw_Tip_8"), 10,
       [](bool yes) { GameSvrCommand::Inst().UndoSetPieceAnswerRequest(yes); });
 }
