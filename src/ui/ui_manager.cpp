@@ -525,6 +525,7 @@ void UIManager::HideCommonTip(UICommonTipView* tipView) {
   const bool known = std::erase(tipViewList_, tipView);
   if (!known) qWarning("未记录的tipView……");
   tipView->OnHide();
+  if (!PersonsAct::IsOpen() && tipView->KeepClear().isEmpty()) PressGuard::GoneByItself(tipView);
   Bury(tipView);
   if (!known) return;
   RefreshShareBtn();

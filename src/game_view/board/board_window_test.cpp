@@ -185,21 +185,40 @@ TEST_P(BoardWindow, ThePressThatBringsTheWindowToTheFrontPlaysNoStone) {
 
 TEST_P(BoardWindow, TwoQuickTapsAreTwoAndTwoFingersNone) {
   XmlSetting::Inst().m_PutStoneConfirmPlayer = false;
-  if (!GetParam()) return;  // there the press plays, before another finger comes
   static QPointingDevice* const screen = QTest::createTouchDevice();
   const QPoint one = InWindow(3, 15).toPoint(), two = InWindow(9, 9).toPoint();
+  // On two points each; but the first two are a double tap.
+  for (const double way : {0.4, 0.6, 1.0}) {
+    const QPoint at = one + QPoint(0, qRound(way * view_->chessBoard->PieceSize()));
+    QTest::touchEvent(window_, screen).press(0, at, window_);
+    QTest::touchEvent(window_, screen).release(0, at, window_);
+  }
+  EXPECT_EQ(view_->room.GetTotalRound(), 2);
+  if (!GetParam()) return;  // there the press plays, before another finger comes
   auto fingers = QTest::touchEvent(window_, screen);
   fingers.press(0, one, window_).commit();
   fingers.stationary(0).press(1, two, window_).commit();
   fingers.stationary(0).release(1, two, window_).commit();
   fingers.release(0, one, window_).commit();
-  EXPECT_EQ(view_->room.GetTotalRound(), 0);
-  // On two points, but for Qt it is a double tap.
-  for (const QPoint& at : {one + QPoint(0, 7), one + QPoint(0, 11)}) {
-    QTest::touchEvent(window_, screen).press(0, at, window_);
-    QTest::touchEvent(window_, screen).release(0, at, window_);
-  }
   EXPECT_EQ(view_->room.GetTotalRound(), 2);
+}
+
+TEST_P(BoardWindow, AThumbThatRestsAtTheEdgeHindersNobody) {
+  static QPointingDevice* const screen = QTest::createTouchDevice();
+  const QQuickItem* panel = view_->chessBoard->bottomConfirmGo->item;
+  const QPoint confirm = panel->mapToScene({panel->width() / 2, panel->height() / 2}).toPoint();
+  for (const bool confirms : {false, true}) {
+    XmlSetting::Inst().m_PutStoneConfirmPlayer = confirms;
+    const QPoint thumb(5, window_->height() - (confirms ? 58 : 90));  // below the board, or beside its wood
+    auto fingers = QTest::touchEvent(window_, screen);
+    fingers.press(0, thumb, window_).commit();
+    if (confirms) Click(InWindow(5, 5));
+    const QPoint at = confirms ? confirm : InWindow(3, 15).toPoint();
+    fingers.stationary(0).press(1, at, window_).commit();
+    fingers.stationary(0).release(1, at, window_).commit();
+    EXPECT_EQ(view_->room.GetTotalRound(), confirms ? 2 : 1);
+    fingers.release(0, thumb, window_).commit();
+  }
 }
 
 INSTANTIATE_TEST_SUITE_P(Layouts, BoardWindow, testing::Bool(),

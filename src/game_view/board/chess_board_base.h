@@ -134,6 +134,7 @@ class ChessBoardBase : public UIControllerBase {
   void PointerUp(const QPointF& position);
   void PointerUpElsewhere();  // neither here nor on the panel that confirms: drops a stone that waits for it
   void PointerLeave();
+  bool IsDouble(const QPointF& position) const;  // a press there would be the second half of a double click
   Q_INVOKABLE void Tap(int x, int y);
 
   // --- What the board's template tells ---
@@ -214,5 +215,7 @@ class ChessBoardBase : public UIControllerBase {
   QPoint pressedPoint_;
   QPoint lastDrop_{-1, -1};
   double downPointTime_ = -1000;
+  QPointF playedAt_;  // where the pointer was for the last stone
+  double playedTime_ = -1000;
   bool clickFromBoard_ = false, isInBoardRegion_ = false, noOtherSheild_ = true;
 };

@@ -1,6 +1,10 @@
 // How the board takes moves. On phones a stone is placed by press, drag and release, three rows above the
 // finger, so that the finger doesn't hide it; on the desktop by a click, with a ghost stone under the
 // pointer. Either way the player may want to confirm each stone first.
+#include <QGuiApplication>
+#include <QLineF>
+#include <QStyleHints>
+
 #include <algorithm>
 
 #include "board/rooms/room.h"
@@ -12,6 +16,7 @@
 
 namespace {
 constexpr int kFingerRows = 3;
+constexpr double kFingerSlip = 12;       // at least, where the lines are close
 constexpr double kHoverPause = 1;        // seconds after a stone in which no ghost shows
 constexpr double kBanShown = 1;          // after a stone that the rules refuse
 constexpr double kRegionAfterUp = 0.05;  // a tap's release still counts as on the board
@@ -73,6 +78,14 @@ void ChessBoardBase::PointerLeave() {
   HideDropTip();
 }
 
+// It may have slipped onto the next point. Before a stone was played nothing is doubled: the turn may have
+// come between two presses.
+bool ChessBoardBase::IsDouble(const QPointF& position) const {
+  const double interval = QGuiApplication::styleHints()->mouseDoubleClickInterval() / 1000.0;
+  return FrameLoop::Inst().Time() - playedTime_ < interval &&
+         QLineF(position, playedAt_).length() < PieceSize() / 2;
+}
+
 void ChessBoardBase::Tap(int x, int y) {
   const QPointF position = geometry_.PositionOf(x, y);
   PointerDown(position);
@@ -116,8 +129,9 @@ void ChessBoardBase::CheckMobile() {
     // A finger that stays in its row points at the stone itself; in another row, at the one three rows
     // higher. One that only slips over a border hasn't left its point.
     const QPointF way = pointer_ - pressedAt_;
-    if (std::abs(way.x()) <= PieceSize() / 2) point.setX(pressedPoint_.x());
-    if (std::abs(way.y()) <= PieceSize() / 2) point.setY(pressedPoint_.y());
+    const double slip = std::max(PieceSize() / 2, kFingerSlip);
+    if (std::abs(way.x()) <= slip) point.setX(pressedPoint_.x());
+    if (std::abs(way.y()) <= slip) point.setY(pressedPoint_.y());
     const bool isInRow = point.y() == pressedPoint_.y() && target_.y() == point.y();
     if (isInRow && point == target_) return;
     target_ = isInRow ? point : QPoint(point.x(), std::max(point.y() - kFingerRows, 0));
@@ -293,6 +307,8 @@ void ChessBoardBase::RealDropPiece(int x, int y, StoneColor color) {
   if (!CanPutStone(x, y)) return Refuse({x, y});
   DropAPiece(x, y, color);
   RefreshDropTipCoolDown();
+  playedAt_ = pointer_;
+  playedTime_ = FrameLoop::Inst().Time();
   boardView_->HideTrend();
   const QPointer<ChessBoardBase> alive(this);
   boardView_->DoDropPiece(x, y, color);

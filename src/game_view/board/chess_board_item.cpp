@@ -58,6 +58,10 @@ void ChessBoardItem::mousePressEvent(QMouseEvent* event) {
   if (BringsToFront())  // and so does its double
     deafUntil_ = now + QGuiApplication::styleHints()->mouseDoubleClickInterval() / 1000.0;
   if (now < deafUntil_) return;
+  // Qt takes one finger only for a mouse, and that shall not be a thumb that rests on the wood.
+  const bool isFinger = event->pointerType() == QPointingDevice::PointerType::Finger;
+  if (isFinger && !board_->Geometry().PointAt(event->position())) return event->ignore();
+  if (board_->IsDouble(event->position())) return;
   pressed_ = true;
   forceActiveFocus(Qt::MouseFocusReason);  // Enter confirms the stone
   setKeepMouseGrab(true);                  // a list around the board must not take the drag
@@ -138,12 +142,15 @@ bool ChessBoardItem::eventFilter(QObject*, QEvent* event) {
     const QPointF at = pointer->point(finger).position();  // its scene is still the whole screen here
     return item && item->contains(item->mapFromScene(at));
   };
-  if (pressed_) {
-    int fingers = 0;
-    for (int i = 0; i < pointer->pointCount(); ++i) fingers += holds(this, i);
-    if (fingers > 1) mouseUngrabEvent();
-  } else if (board_->confirmLines->Visible() && pointer->isEndEvent() && pointer->pointCount() > 0) {
-    if (!holds(this, 0) && !holds(board_->bottomConfirmGo->item, 0)) board_->PointerUpElsewhere();
+  int fingers = 0;
+  bool isElsewhere = false;
+  for (int i = 0; i < pointer->pointCount(); ++i) {
+    const QEventPoint& point = pointer->point(i);
+    fingers += board_->Geometry().PointAt(mapFromScene(point.position())).has_value();
+    isElsewhere |=
+        point.state() == QEventPoint::Released && !holds(this, i) && !holds(board_->bottomConfirmGo->item, i);
   }
+  if (pressed_ && fingers > 1) mouseUngrabEvent();
+  if (!pressed_ && isElsewhere && board_->confirmLines->Visible()) board_->PointerUpElsewhere();
   return false;
 }

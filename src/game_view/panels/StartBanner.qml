@@ -9,6 +9,7 @@ Item {
   visible: part.shown
   implicitHeight: Theme.phone ? 88 : 112
 
+  MouseArea { anchors.fill: parent; onPressed: root.part.shown = false }  // who clicks it away plays no stone
   Rectangle {  // the words have little more than a second, so they stand there from the start
     anchors.fill: parent
     color: Theme.tip

@@ -158,6 +158,15 @@ TEST_P(Presses, WhatClosesByItselfKeepsNobodyWaiting) {
   UIManager::Inst().HideUI("UIGalleryPopup");
   Press(below_);
   EXPECT_EQ(presses_, 1);
+
+  // But a question may just be answered; unless it left the page free.
+  for (const QRectF& clear : {QRectF(0, 0, 9, 9), QRectF()}) {
+    view_->Open("询问");
+    UIManager::Inst().CommonTips().at(0)->SetKeepClear(clear);
+    UIManager::Inst().HideAllCommonTip();
+    Press(below_);
+    EXPECT_EQ(presses_, 2);
+  }
 }
 
 TEST_P(Presses, ADoubleClickInADropDownListChoosesOnce) {
@@ -177,7 +186,6 @@ TEST_P(Presses, ADoubleClickInADropDownListChoosesOnce) {
   click(button);
   click(button + QPoint(0, 30));  // slips onto the first choice
   EXPECT_TRUE(list.Open());
-  QTest::qWait(QGuiApplication::styleHints()->mouseDoubleClickInterval());
   const QPoint second = button + QPoint(0, GetParam() ? 90 : 75);
   click(second);
   EXPECT_EQ(list.CurIndex(), 1);
@@ -272,6 +280,12 @@ TEST_P(Presses, APressElsewhereClosesAPopOut) {
     Press(below_, finger);
     EXPECT_FALSE(panel.Visible()) << (finger ? "finger" : "pointer");
   }
+  panel.SetVisible(true);
+  auto fingers = QTest::touchEvent(UiRoot::Window(), touch_);
+  fingers.press(0, popOut->mapToScene({4, 4}).toPoint(), UiRoot::Window()).commit();
+  fingers.stationary(0).press(1, below_->mapToScene({99, 99}).toPoint(), UiRoot::Window()).commit();
+  EXPECT_FALSE(panel.Visible()) << "second finger";
+  fingers.release(0, {}, UiRoot::Window()).release(1, {}, UiRoot::Window()).commit();
 }
 
 TEST_P(Presses, AButtonThatChangesItsMeaningOrWaitsTakesNone) {

@@ -48,7 +48,7 @@ void PressGuard::Keep(QQuickItem* item, const QPointF& place, const QPointerEven
 }
 
 // The place of what has gone since it was pressed: a button, or the whole panel or popup that it lay in. What
-// comes and goes by itself uncovers nothing here, so nobody has to wait for it.
+// comes and goes by itself uncovers nothing here, so nobody has to wait for it; but see GoneByItself.
 QRectF PressGuard::Uncovered() {
   QRectF place;
   if (!last_.again.hasExpired())
@@ -57,14 +57,22 @@ QRectF PressGuard::Uncovered() {
   return place;
 }
 
-// Whether it belongs to a list that has dropped down since the last press.
-bool PressGuard::HasJustDropped(const QQuickItem* item) {
+void PressGuard::GoneByItself(const QQuickItem* question) {
+  disconnect(last_.hidden);
+  last_.again = DoubleClick();
+  last_.around = {{nullptr, PlaceOf(question)}};
+}
+
+// Whether it belongs to a list that has dropped down since the last press, and the place to what was pressed.
+bool PressGuard::HasJustDropped(const QQuickItem* item, const QPointF& place) {
   while (item && !item->inherits("QQuickOverlay")) item = item->parentItem();
-  return item && !last_.again.hasExpired() && !item->isAncestorOf(last_.item);
+  return item && !last_.again.hasExpired() && !item->isAncestorOf(last_.item) &&
+         last_.around.front().second.contains(place);
 }
 
 bool PressGuard::Takes(const QQuickItem* item) {
-  if (!IsSettled(item) || HasJustDropped(item) || Uncovered().intersects(PlaceOf(item))) return false;
+  const QRectF place = PlaceOf(item);
+  if (!IsSettled(item) || HasJustDropped(item, place.center()) || Uncovered().intersects(place)) return false;
   if (last_.again.hasExpired() || !item->contains(item->mapFromScene(last_.place))) return true;
   return last_.item &&
          (last_.item == item || item->isAncestorOf(last_.item) || last_.item->isAncestorOf(item));
@@ -109,7 +117,7 @@ bool PressGuard::eventFilter(QObject* object, QEvent* event) {
   Recall(*press);
   QQuickItem* above = HideOnClickOutside::OverlayAt(window(), place);
   if (!above) return false;
-  if (HasJustDropped(above)) {
+  if (HasJustDropped(above, place)) {
     event->accept();
     return true;
   }

@@ -21,6 +21,9 @@ class PressGuard : public QQuickItem {
 
   // Whether a press on the item would count now. What lies above it is not asked.
   static bool Takes(const QQuickItem* item);
+  // Of a question over the whole page: a press that was meant for it may be on its way, and nobody has played
+  // through it. So the page takes none for the same time as if a press had closed it.
+  static void GoneByItself(const QQuickItem* question);
   static QPointF LastPlace() { return last_.place; }  // in the window; a finger moves no pointer
 
  protected:
@@ -43,7 +46,7 @@ class PressGuard : public QQuickItem {
   static void Recall(const QPointerEvent& press);
   static void Keep(QQuickItem* item, const QPointF& place, const QPointerEvent& press);
   static QRectF Uncovered();
-  static bool HasJustDropped(const QQuickItem* item);
+  static bool HasJustDropped(const QQuickItem* item, const QPointF& place);
   static bool Counts(QQuickItem* item, const QPointF& place);
   static inline quint64 time_ = 0;  // of the event that is being delivered, to one item after the other
   static inline QPointer<QQuickItem> refused_;

@@ -2,6 +2,8 @@
 
 #include <QMouseEvent>
 
+#include <algorithm>
+
 HideOnClickOutside::HideOnClickOutside(QQuickItem* parent) : EscapeKey(parent) {
   setEnabled(false);  // without a part it has nothing to close, and leaves the key to the view
   connect(this, &HideOnClickOutside::partChanged, this, [this] { setEnabled(Part() != nullptr); });
@@ -45,11 +47,15 @@ void HideOnClickOutside::Hide() {
 
 bool HideOnClickOutside::eventFilter(QObject* watched, QEvent* event) {
   if (!isVisible() || !watched_) return false;
-  if (event->type() == QEvent::MouseButtonPress || event->type() == QEvent::TouchBegin) {
+  if (event->type() == QEvent::MouseButtonPress || event->type() == QEvent::TouchBegin ||
+      event->type() == QEvent::TouchUpdate) {  // a second finger
     const bool isMiddle = event->type() == QEvent::MouseButtonPress &&
                           static_cast<QMouseEvent*>(event)->button() == Qt::MiddleButton;
     auto* press = static_cast<QPointerEvent*>(event);
-    if (isMiddle || !IsOutside(press->point(0).position())) return false;
+    const bool isOutside = std::ranges::any_of(press->points(), [this](const QEventPoint& point) {
+      return point.state() == QEventPoint::Pressed && IsOutside(point.position());
+    });
+    if (isMiddle || !isOutside) return false;
     closedAt_ = static_cast<qint64>(press->timestamp());
     Hide();
   } else if (event->type() == QEvent::Wheel && ScrollWheel()) {
