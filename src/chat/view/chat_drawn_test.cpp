@@ -224,6 +224,25 @@ TEST_P(ChatDrawn, WhatIsTypedInAConversationNeverReachesTheLobby) {
   EXPECT_EQ(gateway->Count(proto::privatechat::MTID_SEND_PRIVATECHAT), GetParam() ? 0 : 1);
 }
 
+TEST_P(ChatDrawn, APressIsForWhoStoodThereBeforeTheListMoved) {
+  using namespace proto::privatechat;
+  auto* view = UIManager::Inst().ShowUI<UIChatMainPageView>(UIType::UIChatMainPage);
+  GivePartners({7, 8});
+  view->switchPage->ToToggle(UIChatMainPageView::kPrivate);
+  for (const qint64 writer : {8, 9}) {  // from below, and for the first time
+    if (GetParam()) view->PrivateChat->talk->Leave();
+    Settle();
+    QTest::qWait(2 * QGuiApplication::styleHints()->mouseDoubleClickInterval());
+    ChatNotify notify;
+    notify.mutable_sender_info()->set_uid(writer);
+    *notify.mutable_chat_info() = Letter(200 + writer, writer, kSelf, "你好");
+    gateway->Reply(ConstCfg::SVR_TYPE_PRIVATECHAT, MTID_SEND_CHATNOTIFY, notify);
+    const QPointF top = Find(view, "QQuickListView")->mapToScene({150, 30});
+    QTest::mouseClick(UiRoot::Window(), Qt::LeftButton, {}, top.toPoint());
+    EXPECT_EQ(view->PrivateChat->talk->curChatPlayer.uid(), writer - 1);
+  }
+}
+
 TEST_P(ChatDrawn, ARefusalThatWasClearedAwayDoesNotSilenceTheChat) {
   auto* view = UIManager::Inst().ShowUI<UIChatMainPageView>(UIType::UIChatMainPage);
   view->LobbyChat->OnWordInput(" ");

@@ -19,7 +19,7 @@ Item {
     part: root.part.mLoopListView
     anchors { fill: parent; topMargin: banner.height + Theme.step
               bottomMargin: root.unfolded * (bar.height + Theme.step * 2) }
-    emptyText: "还没有人说话"
+    emptyText: "还没有新消息"  // who comes late doesn't get what was said before
     footer: Item { height: fold.visible && fold.folded ? fold.height : 0 }  // the last line isn't below the button
     delegate: ItemChat {}
   }

@@ -27,8 +27,9 @@ Item {
       selected: row.current
       label: row.name
       part: UIButton { onLongPressed: list.press(line.index, "hold", line, line.width / 4, line.height / 2) }
-      onClicked: list.part.Press(index, "open")
-      onRightClicked: (x, y) => list.press(index, "menu", line, x, y)
+      prompt: true  // also when it has just come
+      onClicked: list.part.Press(KitService.byKey ? index : root.part.Meant(index), "open")
+      onRightClicked: (x, y) => list.press(root.part.Meant(index), "menu", line, x, y)
       RowLayout {
         anchors.fill: parent
         spacing: Theme.gap
@@ -37,7 +38,7 @@ Item {
           implicitHeight: 44
           focusable: false
           label: line.label
-          onClicked: list.part.Press(line.index, "name")
+          onClicked: list.part.Press(root.part.Meant(line.index), "name")
           AppHead { part: line.row.head; size: 44 }
         }
         GridLayout {

@@ -1,5 +1,8 @@
 #include "chat/view/talks/private_user_name_panel.h"
 
+#include <QGuiApplication>
+#include <QStyleHints>
+
 #include <utility>
 
 #include "chat/room/peer_text.h"
@@ -45,7 +48,24 @@ void PrivateUserNamePanel::RefreshUI() {
   if (!IsActiveNow()) return;
   std::vector<QVariantMap> rows;
   for (const auto& user : ShortMessageData::Inst().listChatInfos) rows.push_back(PrivateNameItem(user));
+  const auto standing = [this] {
+    QStringList uids;
+    for (int i = loopView->FirstSeen(); i < loopView->Count(); ++i)
+      uids += loopView->Value(i, u"uid"_s).toString();
+    return uids;
+  };
+  const QStringList before = standing();
   loopView->Fill(rows);
+  if (standing() == before) return;
+  constexpr int kPress = 100;  // a press counts at its end
+  if (moved_.hasExpired()) before_ = before;
+  moved_.setRemainingTime(QGuiApplication::styleHints()->mouseDoubleClickInterval() + kPress);
+}
+
+int PrivateUserNamePanel::Meant(int index) {
+  if (moved_.hasExpired()) return index;
+  const int place = loopView->IndexOf(u"uid"_s, before_.value(index - loopView->FirstSeen()));
+  return place < 0 ? index : place;
 }
 
 QVariantMap PrivateUserNamePanel::PrivateNameItem(const ShortMessageData::PrivateUser& user) {

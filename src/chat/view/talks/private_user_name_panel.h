@@ -1,5 +1,7 @@
 #pragma once
 
+#include <QDeadlineTimer>
+
 #include "chat/private/short_message_data.h"
 #include "chat/view/input/chat_panel.h"
 #include "chat/view/talks/chat_heads.h"
@@ -16,9 +18,12 @@ class PrivateUserNamePanel : public UIControllerBase {
   explicit PrivateUserNamePanel(QObject* parent);
   void RegEvent() override;
 
+  // The row that a press at this one is for. When the list has just moved, that is who stood there before.
+  Q_INVOKABLE int Meant(int index);
+
  protected:
   void Start() override;
-  void OnEnable() override { RefreshUI(); }
+  void OnEnable() override { RefreshUI(), moved_ = {}; }
 
  private:
   void RefreshUI();
@@ -30,4 +35,6 @@ class PrivateUserNamePanel : public UIControllerBase {
 
   ChatHeads heads_{this};
   std::map<qint64, QString> nicks_;  // fresher than those that the conversations hold
+  QStringList before_;               // who stood in the list until it moved, from the first in sight on
+  QDeadlineTimer moved_;
 };
