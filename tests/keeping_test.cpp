@@ -119,6 +119,24 @@ TEST_F(Keeping, ByHandThroughACrashIntoTheLibrary) {
             std::tuple(u"大林"_s, 8, 1, 75));
 }
 
+TEST_F(Keeping, AHandicapGameCanBeTiedByCount) {
+  const QString view = u"UIGamingRecordBook"_s;
+  OpenSetup("desktop");
+  client_->Ask({"do", "UIRecordSetting.dpCondition", "Select", "3"});
+  client_->Press("UIRecordSetting.btnConfirm");
+  client_->AnswerTip("请及时记谱.*");
+  client_->PutStone(view, 9, 9);
+  client_->PressFunction(view, "判定胜负");
+  client_->Ask({"do", "UIJudgeWinner.dropType", "Select", "1"});
+  client_->Type("UIJudgeWinner.inputCount", "182");
+  client_->Press("UIJudgeWinner.btnConfirm");
+  client_->AnswerTip(".*确定和棋吗？");
+  client_->Wait(view + ".JiPuMessage[0].text", "胜负已判定.*");
+  const auto kept = RecordStore(service_).KeptBy(service_.players().FindByOpenId("moon")->uid, {});
+  ASSERT_EQ(kept.size(), 1u);
+  EXPECT_EQ(std::pair(kept[0].winner, kept[0].points), std::pair(0, 0));
+}
+
 // He goes on with whichever device is at hand.
 TEST_F(Keeping, ByTurnsOnTwoDevices) {
   const QString view = u"UIGamingRecordBook"_s;

@@ -89,7 +89,7 @@ TEST_F(AiGame, MovesPassesAndTakingBack) {
   const auto clickTwice = [] {
     Msgs::Inst().Fire(AIGameMsgID::VC_REGRET);
     Msgs::Inst().Fire(AIGameMsgID::VC_REGRET);
-    FrameLoop::Inst().TickSeconds(0.5);
+    FrameLoop::Inst().TickSeconds(0.3);
   };
   clickTwice();  // both passes
   EXPECT_EQ(Stones(), 2);

@@ -72,9 +72,9 @@ proto::game::SetPieceNotify Stone(int x, int y, int color) {
 }
 
 // The AI may answer between the two halves of a double click.
-bool IsSecondClick(double& clickedAt) {
+bool IsSecondClick(double& clickedAt, int interval) {
   const double now = FrameLoop::Inst().Time();
-  if ((now - clickedAt) * 1000 <= QGuiApplication::styleHints()->mouseDoubleClickInterval()) return true;
+  if ((now - clickedAt) * 1000 <= interval) return true;
   clickedAt = now;
   return false;
 }
@@ -242,14 +242,16 @@ void UIAIGamingCtrl::SetPiece(int x, int y, int color) {
 }
 
 void UIAIGamingCtrl::OnSkip(const Args&) {
-  if (!Playing() || !UsersTurn() || IsSecondClick(skippedAt_)) return;
+  const int interval = QGuiApplication::styleHints()->mouseDoubleClickInterval();
+  if (!Playing() || !UsersTurn() || IsSecondClick(skippedAt_, interval)) return;
   Pass(UserInfoData::Inst().Self->uid);
   GetNextMove();
 }
 
 // Takes back the user's last move or pass and what the AI answered.
 void UIAIGamingCtrl::OnRegret(const Args&) {
-  if (!Playing() || !UsersTurn() || IsSecondClick(regrettedAt_)) return;
+  constexpr int kDoubleClick = 250;  // who takes back several moves clicks more slowly
+  if (!Playing() || !UsersTurn() || IsSecondClick(regrettedAt_, kDoubleClick)) return;
   const qint64 self = UserInfoData::Inst().Self->uid;
   const auto own = std::find_if(_pieceList.rbegin(), _pieceList.rend(), [self](const AIPiece& piece) {
     return piece.uid == self && piece.type != AIPieceType::Defult;

@@ -123,6 +123,19 @@ TEST_F(AIScreens, TwoPassesLeadToTheCount) {
   EXPECT_TRUE(Game()->NowCanDropPiece()) << "who refuses plays on";
 }
 
+TEST_F(AIScreens, ACountCanBeAskedForWhileTheAIThinks) {
+  UIManager::Inst().ShowUI(UIType::UIGamingAI, MakeArgs(AIGameInitDto{}));
+  Count(60, 50);
+  Msgs::Inst().Send(AIGameMsgID::VC_SET_PIECE, 2, 2, 1);
+  FrameLoop::Inst().TickSeconds(2.1);
+  Game()->_funcBtns->GetFuncBtnGo(GamingFuncType::ApplyCount)->Press();
+  proto::ai_svr::GetNextMoveResponse move;
+  move.set_ret(0);
+  move.set_pos_x(4);
+  Msgs::Inst().Send(AIGameMsgID::SC_NEXT_MOVE, move);  // sooner than the count
+  EXPECT_TRUE(Until([] { return !LastTip().isEmpty(); }));
+}
+
 TEST_F(AIScreens, TheCountDoesNotLieOverAnotherGame) {
   UIManager::Inst().ShowUI(UIType::UIGamingAI, MakeArgs(AIGameInitDto{}));
   Count(60, 50);

@@ -82,8 +82,7 @@ void UIAIGamingView_PC::Update() {
   UIGamingViewBase::Update();
   if (!_room || _endNormal->IsShown()) return;
   const bool isUsersTurn = NowCanDropPiece();
-  for (const auto function : {GamingFuncType::ApplyCount, GamingFuncType::Draw, GamingFuncType::Regret,
-                              GamingFuncType::PauseOneHand})
+  for (const auto function : {GamingFuncType::Draw, GamingFuncType::Regret, GamingFuncType::PauseOneHand})
     _funcBtns->SetButtonState(function, isUsersTurn);
   if (FrameLoop::Inst().FrameCount() % 60 == 0) _timer->RefreshTimerUI(true);
   // Not below the result of another game, whose page has just closed.
@@ -165,6 +164,7 @@ void UIAIGamingView_PC::OnApplyCount() {
   const BoardData& board = _room->GetCurChessData().boardData();
   const GameRule& rule = _room->Game().rule();
   const QString stones = _room->GetBoardPiecesStr();
+  const bool isAisTurn = !NowCanDropPiece();
   const ChinaPosJudgeReqStruct request{
       .uid = static_cast<quint32>(UserInfoData::Inst().Self->uid),
       .chess_rule = static_cast<int>(rule.IsChinaRule() ? ChessRule::CHINA : ChessRule::JAPAN),
@@ -176,10 +176,12 @@ void UIAIGamingView_PC::OnApplyCount() {
       .white_capture = board.whiteTaken(),
       .handicap = rule.handicap()};
   PosJudgeService::Inst().TrendRequestChinaRule(
-      request, this, [this, stones, room = _room, number = ++counts_](const ChinaPosJudgeRspStruct& count) {
+      request, this, [=, this, room = _room, number = ++counts_](const ChinaPosJudgeRspStruct& count) {
         if (number != counts_) return;
-        offerCount_ = [this, stones, room, count] {
-          if (room == _room && chessBoard->IsStill(stones)) OnCounted(count);
+        offerCount_ = [=, this] {
+          if (room != _room) return;
+          if (chessBoard->IsStill(stones)) return OnCounted(count);
+          if (isAisTurn && NowCanDropPiece()) OnApplyCount();  // it has moved since
         };
       });
 }

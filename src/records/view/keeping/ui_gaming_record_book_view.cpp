@@ -1,8 +1,5 @@
 #include "records/view/keeping/ui_gaming_record_book_view.h"
 
-#include <QGuiApplication>
-#include <QStyleHints>
-
 #include "analysis/kairo_data.h"
 #include "board/rooms/room_manage.h"
 #include "foundation/config/game_url_config_manager.h"
@@ -247,8 +244,9 @@ void UIGamingRecordBookView::OnDeletePiece() {
   const int viewed = ViewRound() - 1;
   if (viewed < 1) return;
   if (curLiveRoom->GetChessData().IsLastRound()) {
-    if (!deletesAgain_.hasExpired()) return;  // the second half of a double click
-    deletesAgain_.setRemainingTime(QGuiApplication::styleHints()->mouseDoubleClickInterval());
+    constexpr int kDoubleClick = 250;  // who deletes several clicks more slowly
+    if (!deletesAgain_.hasExpired()) return;
+    deletesAgain_.setRemainingTime(kDoubleClick);
     return Delete(u"Judge_Mes_2"_s, viewed);
   }
   AskToCut([this] { Delete(u"Judge_Mes_3"_s, ViewRound() - 1); }, viewed);
@@ -287,11 +285,11 @@ void UIGamingRecordBookView::OnJudged(const UIJudgeWinnerCallBackDto& decision) 
   const bool isCounted = decision.judgeType == JudgeType::Count;
   const double lead =
       isCounted ? recording::CalChineseNum(decision.points, curLiveRoom->Game().rule().handicap()) : 0;
-  const int winner = !isCounted ? decision.winner : lead > 0 ? 1 : 2;
+  const int winner = !isCounted ? decision.winner : lead > 0 ? 1 : lead < 0 ? 2 : 0;
   QString result = winner == 0   ? LanguageManager::Inst().GetText("Gaming_Func_5")
                    : winner == 1 ? u"黑胜"_s
                                  : u"白胜"_s;
-  if (isCounted) result += QString::number(std::abs(lead)) + u'子';
+  if (lead != 0) result += QString::number(std::abs(lead)) + u'子';
   const auto send = [this, winner, points = qRound(std::abs(lead) * 100),
                      type = static_cast<int>(decision.judgeType)] {
     RecordBookCommand::Keep(*curLiveRoom);  // after the result a list that was lost can't be sent again
