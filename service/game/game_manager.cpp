@@ -215,7 +215,10 @@ void GameManager::CallTheHouse(qint64 uid, int fieldId, int attempt) {
   const auto waiting = waiting_.find(uid);
   if (waiting == waiting_.end() || waiting->second.attempt != attempt || games_->IsBusy(uid)) return;
   const FieldCfg& field = *games_->Fields().Find(fieldId);
-  const qint64 opponent = games_->FindHousePlayer(service_->players().Find(uid)->grade);
+  // Who reads an invitation may prefer it.
+  const bool isInvited =
+      std::ranges::any_of(invitations_, [uid](const auto& entry) { return entry.second.invitee == uid; });
+  const qint64 opponent = isInvited ? 0 : games_->FindHousePlayer(service_->players().Find(uid)->grade);
   if (opponent) return Enter({0, {uid, opponent}, RuleOf(field), IT_AUTO, field});
   service_->After(1, [this, uid, fieldId, attempt] { CallTheHouse(uid, fieldId, attempt); });
 }

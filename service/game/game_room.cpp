@@ -71,7 +71,19 @@ GameRoom::~GameRoom() = default;
 // --- sending ---
 
 void GameRoom::Flush() {
+  TellClocks();
   for (const auto& send : std::exchange(outbox_, {})) send();
+}
+
+// For who watches; the players know it from what they are asked.
+void GameRoom::TellClocks() {
+  const bool stand = state_ == proto::room::RGS_RECOVER || question_.what != Question::None;
+  if (!IsRunning() || std::exchange(clocksStand_, stand) == stand) return;
+  const auto tell = [this](int messageId, auto notify) {
+    for (const Seat& seat : seats_) *notify.add_countdowns() = Countdown(seat);
+    TellWitnesses(messageId, notify);
+  };
+  stand ? tell(GC_GAME_PAUSE_NOTIFY, GamePauseNotify()) : tell(GC_GAME_RESUME_NOTIFY, GameResumeNotify());
 }
 
 // --- looks ---
@@ -232,6 +244,7 @@ void GameRoom::Start() {
   countRefusedAt_ = 0;
   sequence_ = 0;
   question_ = {};
+  clocksStand_ = false;
   result_.Clear();
   state_ = proto::room::RGS_PLAY;
   startTime_ = Now();

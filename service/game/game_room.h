@@ -178,6 +178,7 @@ class GameRoom : public std::enable_shared_from_this<GameRoom> {
   void TellBoth(int messageId, const Message& message);
   template <class Message>
   void TellWitnesses(int messageId, const Message& message);
+  void TellClocks();
 
   Service& service_;
   GnuGo& engine_;
@@ -190,6 +191,7 @@ class GameRoom : public std::enable_shared_from_this<GameRoom> {
   size_t countRefusedAt_ = 0;                // of `moves_`; the passes before it lead to no other count
   int sequence_ = 0;
   OpenQuestion question_;
+  bool clocksStand_ = false;        // as the witnesses know it
   proto::game::GameResult result_;  // while the count is on offer: its winner and margin
   quint64 gameId_ = 0;
   qint64 createTime_ = 0, startTime_ = 0;

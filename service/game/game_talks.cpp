@@ -245,16 +245,15 @@ int GameRoom::AskTerritory(Seat& seat, const JudgmentFormsRequest&) {
     const auto self = room.lock();
     if (!self) return;
     const GoScore score(board, judgement.owners, judgement.lead);
-    const bool isTerritory = self->Is(E_JanpaneseRule);
     JudgmentFormsResultNotify notify;
     notify.set_result(0);
     CalculateHttpResponse* judge = notify.mutable_judge();
-    // The client adds the captures to the points.
-    const auto points = [isTerritory](const GoScore::Side& side) {
-      return QString::number((isTerritory ? side.territory : side.area) - side.captured).toStdString();
+    // The client adds the captures, and shows points of territory under every rule, as watchers see them.
+    const auto points = [](const GoScore::Side& side) {
+      return std::to_string(side.territory - side.captured);
     };
     judge->set_ret(0);
-    judge->set_komi(QString::number(KomiOf(self->setup_.rule) / 100.0).toStdString());
+    judge->set_komi(QString::number(self->setup_.rule.komi() / 100.0).toStdString());
     judge->set_black_points(points(score.black));
     judge->set_white_points(points(score.white));
     judge->set_black_capture(score.black.captured);

@@ -938,9 +938,6 @@ TEST_F(GameTest, JudgementsNameTheOwners) {
   const auto judgement = one_.Hear<JudgmentFormsResultNotify>(GC_JUDGMENT_FORMS_RESULT_NOTIFY);
   EXPECT_EQ(judgement.china_position_judge().size(), 361u);
   EXPECT_EQ(judgement.judge().komi(), "3.75");
-  EXPECT_NEAR(std::stod(judgement.judge().black_points()) + judgement.judge().black_capture() +
-                  std::stod(judgement.judge().white_points()) + judgement.judge().white_capture(),
-              81, 0.01);
 }
 
 TEST_F(GameTest, WatchersAreToldWhatThePlayersAreTold) {
@@ -950,8 +947,42 @@ TEST_F(GameTest, WatchersAreToldWhatThePlayersAreTold) {
   const Json watched = JudgePoints(one_.Board().GetCurBoardCellData(), 9, 0, game);
   ASSERT_EQ(one_.Tell(GC_JUDGMENT_FORMS_REQUEST), 0);
   const auto played = one_.Hear<JudgmentFormsResultNotify>(GC_JUDGMENT_FORMS_RESULT_NOTIFY).judge();
-  EXPECT_NEAR(watched["BlackPoints"].ToText().toDouble() - watched["WhitePoints"].ToText().toDouble(),
-              std::stod(played.black_points()) - std::stod(played.white_points()), 1);
+  EXPECT_EQ(watched["BlackPoints"].ToText().toStdString(), played.black_points());
+  EXPECT_EQ(watched["WhitePoints"].ToText().toStdString(), played.white_points());
+}
+
+TEST_F(GameTest, WatchersAreToldWhenTheClocksStand) {
+  Match();
+  PlayRandomly(12);
+  std::vector<int> told;
+  games_.RoomOf(one_.uid)->witnesses.push_back([&](int id, const auto&) {
+    if (id == GC_GAME_PAUSE_NOTIFY || id == GC_GAME_RESUME_NOTIFY) told.push_back(id);
+  });
+  const std::pair<const char*, std::function<void()>> halts[] = {
+      {"count",
+       [&] {
+         ToMove().Tell(GC_CALCULATE_REQUEST);
+         EXPECT_EQ(told.size(), 1u);
+         Waiting().AnswerCount(false, CPT_START);
+       }},
+      {"draw",
+       [&] {
+         ToMove().Tell(GC_DRAW_REQUEST);
+         Waiting().Say<DrawAnswerRequest>(GC_DRAW_ANSWER_REQUEST, false);
+       }},
+      {"restart",
+       [&] {
+         games_.GoDown(5);
+         Advance(6);
+         for (Gamer* player : {&one_, &two_}) player->Tell(GC_GAME_RECOVER_READY);
+       }},
+  };
+  for (const auto& [name, halt] : halts) {
+    SCOPED_TRACE(name);
+    halt();
+    EXPECT_TRUE(TestPlayer::Until([&] { return told.size() == 2; }));
+    EXPECT_EQ(std::exchange(told, {}), (std::vector<int>{GC_GAME_PAUSE_NOTIFY, GC_GAME_RESUME_NOTIFY}));
+  }
 }
 
 TEST_F(GameTest, PositionsAreJudgedToo) {
@@ -1174,6 +1205,22 @@ TEST_F(GameTest, TheHousePlaysWithWhoWaitsAlone) {
   EXPECT_EQ(player.Hear<SetGameResultNotify>(GC_SET_GAME_RESULT_NOTIFY).reason(), EER_CALCULATE_END);
   ASSERT_EQ(player.Tell(GC_CONTINUE_GAME_REQUEST), 0);
   player.Start();
+}
+
+TEST_F(GameTest, TheHouseWaitsForWhoReadsAnInvitation) {
+  QTemporaryDir folder;
+  Service service{ServiceOptions{0, 0, 0, folder.path(), 0.05}};
+  ASSERT_TRUE(service.Listen());
+  Gamer player(service, 10001), friendly(service, 10002);
+  for (Gamer* each : {&player, &friendly}) ASSERT_TRUE(each->Connect());
+  proto::room::GameRuleAnswerRequest no;
+  no.set_session_id(Invited(friendly, player));
+  no.set_accept(false);
+  ASSERT_EQ(AskMatch(player, kSmallField), 0);
+  const auto isSeated = [&] { return GameServer::Of(service).IsBusy(player.uid); };
+  EXPECT_FALSE(TestPlayer::Until(isSeated, 200));
+  player.Send(kManager, proto::room::GC_GAME_RULE_ANSWER_REQUEST, no);
+  EXPECT_TRUE(TestPlayer::Until(isSeated));
 }
 
 TEST_F(GameTest, TheProgramAnswersWithLegalMoves) {

@@ -52,7 +52,8 @@ void AddHallPages(Service& service) {
     const QString title = request.Field(u"title"_s), description = request.Field(u"desc"_s);
     return WebReply::Page(
         title.isEmpty() ? u"科翎围棋"_s : title,
-        description + u"（对局 %1）请打开科翎围棋观看。"_s.arg(request.Field(u"chessid"_s)));
+        description + u"（对局 %1）请打开科翎围棋观看：正在下的在“观战”里，下完的在棋手的“棋谱”里。"_s.arg(
+                          request.Field(u"chessid"_s)));
   });
   service.Web(u"/complex/popup"_s, [](const WebRequest&) {  // no activity is running
     return Json::MakeMap({{"result", 0}, {"info", Json::MakeList()}});

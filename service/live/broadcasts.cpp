@@ -163,6 +163,14 @@ void Broadcasts::Close(const RoomKey& key) {
   rooms_.erase(IdOf(key));
 }
 
+void Broadcasts::CloseWhenLeft(const RoomKey& key) {
+  constexpr double kOpenAfterEnd = 600;
+  service_->After(kOpenAfterEnd, [this, key] {
+    const Broadcast* room = Find(key);
+    room && room->IsWatched() ? CloseWhenLeft(key) : Close(key);
+  });
+}
+
 void Broadcasts::TellClosed(qint64 uid, const RoomKey& key) {
   svr::CloseRoomNotify notify;
   *notify.mutable_room_key() = key;

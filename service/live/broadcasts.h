@@ -67,6 +67,7 @@ class Broadcasts {
                   const proto::game::StartSetPieceNotify& start);
   Broadcast* Find(const RoomKey& key);  // none once it is closed
   void Close(const RoomKey& key);
+  void CloseWhenLeft(const RoomKey& key);  // some minutes after the end, but not under those who still talk
 
   const Broadcast* GameOf(qint64 uid) const;     // the running one
   std::vector<const Broadcast*> Listed() const;  // the most interesting first

@@ -20,6 +20,8 @@ class GameWitness {
         wasPass_.push_back(type == GC_SKIP_SET_PIECE_NOTIFY);
         [[fallthrough]];
       case GC_GAME_COUNTDOWN_NOTIFY:
+      case GC_GAME_PAUSE_NOTIFY:
+      case GC_GAME_RESUME_NOTIFY:
       case GC_OPPONENT_OFFLINE_NOTIFY:
       case GC_OPPONENT_RECONNECT_NOTIFY:
         return room->Add(type, notice);
@@ -58,7 +60,6 @@ class GameWitness {
   }
 
   void End(Broadcast& room, const proto::game::SetGameResultNotify& result) {
-    constexpr double kOpenAfterEnd = 600;
     for (const auto& clock : room.clocks())
       room.Add(proto::game::GC_GAME_COUNTDOWN_NOTIFY, clock);  // as they stopped
     proto::game::SetGameResultNotify shown;  // what the game brought the players is their own business
@@ -67,7 +68,7 @@ class GameWitness {
     shown.set_reason(result.reason());
     shown.set_desc(result.desc());
     room.Add(proto::game::GC_SET_GAME_RESULT_NOTIFY, shown);
-    service_.After(kOpenAfterEnd, [&service = service_, key = key_] { Broadcasts::Of(service).Close(key); });
+    Broadcasts::Of(service_).CloseWhenLeft(key_);
   }
 
   Service& service_;

@@ -91,7 +91,8 @@ class Replay : public std::enable_shared_from_this<Replay> {
   const Estimate& EstimateAfter(int stone) const { return curve_[stone - 1]; }
   void Speak();
   void Comment(int stone);
-  void OfferLine(int stone);
+  void Say(int stone, const QString& text);
+  void OfferLine(int stone, bool isBetter);
 
   Service& service_;
   const GameRecord& game_;
@@ -194,20 +195,26 @@ void Replay::Comment(int stone) {
               ? u"形势十分接近"_s
               : u"%1棋领先约%2目"_s.arg(SideName(leader)).arg(qRound(std::abs(now.lead)));
   text += u"，黑棋胜率%1%。"_s.arg(qRound(now.winRate * 100));
+  Say(stone, text);
+  const bool isNews = stone == room_.Stones() && !room_.IsOver(), isMistake = loss >= kNotableLoss;
+  if (isNews && !isOpening && (isMistake || stone % 10 == 0))
+    OfferLine(isMistake ? stone - 1 : stone, isMistake);
+}
+
+void Replay::Say(int stone, const QString& text) {
   AddCommentNotify comment;
   comment.set_round(stone);
   comment.set_comment(text.toStdString());
   comment.set_set_piece_type(0);
   room_.Add(GC_ADD_COMMENT_NOTIFY, comment);
-  const bool isNews = stone == room_.Stones() && !room_.IsOver();
-  if (isNews && !isOpening && (loss >= kNotableLoss || stone % 10 == 0)) OfferLine(stone);
 }
 
-// How the engine would go on from here.
-void Replay::OfferLine(int stone) {
-  const auto add = [replay = weak_from_this(), stone](const Recommendation& advice) {
+// How the engine would go on from here, or would have: then the watchers have to look one stone back.
+void Replay::OfferLine(int stone, bool isBetter) {
+  const auto add = [replay = weak_from_this(), stone, isBetter](const Recommendation& advice) {
     const auto running = replay.lock();
     if (!running || advice.line.empty() || advice.line[0].IsPass()) return;
+    if (isBetter) running->Say(stone + 1, u"更好的下法见第%1手的变化图。"_s.arg(stone));
     AddRefBranchNotify notify;
     notify.set_branch_type(1);
     proto::game::SetPieceBranch& line = *notify.mutable_set_piece_branch();

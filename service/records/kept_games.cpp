@@ -212,15 +212,13 @@ void KeptGames::End(const KeptRoom& room, chess::EndType type, int winner, int p
 }
 
 void KeptGames::EndShow(const KeptRoom& room, const GameRecord& record) {
-  constexpr double kOpenAfterEnd = 600;
   Show(room, room.set_pieces_size(), false);
   proto::game::SetGameResultNotify result;
   result.set_winner(record.winner);
   result.set_points(record.points);
   result.set_reason(record.reason);
   Broadcasts::Of(service_).Find(room.room_key())->Add(proto::game::GC_SET_GAME_RESULT_NOTIFY, result);
-  service_.After(kOpenAfterEnd,
-                 [&service = service_, key = room.room_key()] { Broadcasts::Of(service).Close(key); });
+  Broadcasts::Of(service_).CloseWhenLeft(room.room_key());
 }
 
 // A game that nobody has ended for hours is drawn, and makes room for the next. Its recorder can still

@@ -54,6 +54,8 @@ void LiveControllerBase::OnApplied(int type, const RoomFollower::Notice& notice,
     case GC_SET_SEQUENCE_PIECE_NOTIFY:
       return isload ? void() : RefreshBoard();
     case GC_GAME_COUNTDOWN_NOTIFY:
+    case GC_GAME_PAUSE_NOTIFY:
+    case GC_GAME_RESUME_NOTIFY:
     case GC_OPPONENT_OFFLINE_NOTIFY:
     case GC_OPPONENT_RECONNECT_NOTIFY:
       return Tell(LiveMsgID::CV_REFRESH_TIMER);

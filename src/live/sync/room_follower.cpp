@@ -59,6 +59,8 @@ class Applier {
   }
 
   void operator()(const game::GameCountdownNotify& notify) const { SetClock(notify.uid(), notify); }
+  void operator()(const game::GamePauseNotify& notify) const { SetClocks(notify, false); }
+  void operator()(const game::GameResumeNotify& notify) const { SetClocks(notify, true); }
 
   void operator()(const game::SetPieceNotify& notify) const {
     Put(notify);
@@ -164,6 +166,12 @@ class Applier {
   void SetClock(qint64 uid, const game::GameCountdownNotify& left) const {
     clocks_.SynGameTimeByUid(uid, left.remaining_jushi_time(), left.remaining_dumiao_time(),
                              left.remaining_dumiao_num(), left.remaining_offline_time());
+  }
+
+  template <class Notify>
+  void SetClocks(const Notify& notify, bool run) const {
+    for (const game::GameCountdownNotify& left : notify.countdowns()) SetClock(left.uid(), left);
+    clocks_.SetTimerActive(run);
   }
 
   LiveRoom& room_;
@@ -298,6 +306,10 @@ void RoomFollower::Apply(int type, const std::string& bytes, bool isload) {
       return as(StartSetPieceNotify());
     case GC_GAME_COUNTDOWN_NOTIFY:
       return as(GameCountdownNotify());
+    case GC_GAME_PAUSE_NOTIFY:
+      return as(GamePauseNotify());
+    case GC_GAME_RESUME_NOTIFY:
+      return as(GameResumeNotify());
     case GC_SET_PIECE_NOTIFY:
       return as(SetPieceNotify());
     case GC_SKIP_SET_PIECE_NOTIFY:

@@ -5,6 +5,7 @@
 #include "engine/frame_loop.h"
 #include "engine/literals.h"
 #include "foundation/msgs.h"
+#include "game/messages/game_clocks.pb.h"
 #include "game/messages/game_result.pb.h"
 #include "game/room/heartbeat_manager.h"
 #include "live/broadcast/broadcast_command.h"
@@ -133,6 +134,19 @@ TEST_F(Following, AListThatIsLongOnItsWayCostsNoMove) {
   Push(Move(5, 3));
   Msgs::Inst().Fire(RoomEvent(LiveMsgID::CLOSE_NOTIFY, Key()));
   EXPECT_EQ(follower.Room()->GetMainTotalRound(), 4) << "no list will come any more";
+}
+
+TEST_F(Following, TheClocksStandFromAPauseToTheResumption) {
+  RoomFollower follower(Key(), RoomFollower::Reader::Watcher, nullptr);
+  proto::game::GamePauseNotify pause;
+  pause.add_countdowns()->set_uid(2);
+  pause.mutable_countdowns(0)->set_remaining_jushi_time(7);
+  follower.ExtractAllOperationList({Start(1), Op(2, proto::game::GC_GAME_PAUSE_NOTIFY, pause)});
+  const GameTimeData& clocks = follower.Room()->GetGameTime();
+  EXPECT_EQ(clocks.GetCurLeftTime(2), 7);
+  EXPECT_FALSE(clocks.IsTimerActiver()) << "also for who comes in meanwhile";
+  Push(Op(3, proto::game::GC_GAME_RESUME_NOTIFY, proto::game::GameResumeNotify()));
+  EXPECT_TRUE(clocks.IsTimerActiver());
 }
 
 TEST_F(Following, SeveralFollowOneRoomAndTheLastOneLeavesIt) {

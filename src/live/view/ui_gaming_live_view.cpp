@@ -208,6 +208,8 @@ void UIGamingLiveView::OnApplied(int type, const RoomFollower::Notice& notice, b
       ShowMoves();
       [[fallthrough]];
     case GC_GAME_COUNTDOWN_NOTIFY:
+    case GC_GAME_PAUSE_NOTIFY:
+    case GC_GAME_RESUME_NOTIFY:
     case GC_OPPONENT_OFFLINE_NOTIFY:
     case GC_OPPONENT_RECONNECT_NOTIFY:
       return _timer->RefreshTimerUI(false);
@@ -291,6 +293,7 @@ void UIGamingLiveView::DoChangeHand(int hand) {
 void UIGamingLiveView::Update() {
   if (FrameLoop::Inst().FrameCount() % FrameLoop::kTicksPerSecond != 0) return;
   if (IsGameEnd() || curLiveRoom->IsRoomClosed || !IsRealTimeProcess() || Entry().IsHasGuide()) return;
+  if (!curLiveRoom->GetGameTime().IsTimerActiver()) return;  // or a second that stands is spoken again
   ChessBoardReadSecond();
   _timer->RefreshTimerUI(true);
 }
