@@ -45,7 +45,10 @@ UIGamingEndView {
         AppText { part: view.textWatcherResult; font.pixelSize: Theme.bigTitleSize; font.bold: true; Layout.alignment: Qt.AlignCenter }
         ColumnLayout {
           spacing: view.phone ? 0 : Theme.step * 2
-          Line { part: view.textReason; font.pixelSize: view.phone ? Theme.nameSize : Theme.titleSize; font.bold: true }
+          Line {
+            text: view.textReason.text.replace(/胜\d\S*$/, margin => Array.from(margin).join("\u2060"))  // in one line
+            font { pixelSize: view.phone ? Theme.nameSize : Theme.titleSize; bold: true }
+          }
           Line { part: view.textTopReason; ink: Theme.softInk; font.pixelSize: view.phone ? Theme.noteSize : Theme.textSize }
         }
         GridLayout {

@@ -39,7 +39,14 @@ UIMainPageMobileView {
             hint: "我的资料"
             Layout.fillWidth: true
             Layout.preferredHeight: 52
-            AppHead { id: head; part: view.imgPlayerHead; name: view.textPlayerName.text; size: 44; anchors.verticalCenter: parent.verticalCenter }
+            AppHead {
+              id: head
+              part: view.imgPlayerHead
+              name: view.textPlayerName.text
+              size: 44
+              anchors.verticalCenter: parent.verticalCenter
+              AppImage { part: view.imgPlatform; width: 16; height: 16; anchors { right: parent.right; bottom: parent.bottom; margins: -2 } }
+            }
             Column {
               anchors { left: head.right; leftMargin: Theme.gap; right: parent.right; verticalCenter: parent.verticalCenter }
               AppText { width: parent.width; part: view.textPlayerName; font { pixelSize: Theme.nameSize; bold: true } }

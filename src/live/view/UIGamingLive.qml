@@ -70,7 +70,7 @@ UIGamingLiveView {
         }
       }
     }
-    TryPage { strip: view._gamingTry; note: "试下只有你自己看得到" + (table.result.visible ? "。" : "，对局仍在继续。") }
+    TryPage { strip: view._gamingTry; note: "你摆的棋只有自己看得到" + (table.result.visible ? "。" : "，对局仍在继续。") }
     PlaybackBar { part: view._chessBookPlayer; Layout.fillWidth: true }
   }
 }

@@ -132,7 +132,7 @@ void GamingEndLAD::LeaveRoom() {
 
 void GamingEndLAD::OpenWrongAnswers() {
   constexpr int kWrongExercises = 2;
-  LeaveRoom();
+  if (!togContinue->IsOn()) LeaveRoom();
   UIManager::Inst().ShowUI(UIType::UIMyLADLib, MakeArgs(kWrongExercises));
 }
 

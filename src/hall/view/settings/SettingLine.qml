@@ -9,7 +9,7 @@ Item {
   default property alias controls: row.data
   readonly property real length: Array.from(row.visibleChildren).filter(control => control.width > 0)
                                       .reduce((sum, control) => sum + control.width + row.spacing, -row.spacing)
-  readonly property bool stacked: name.implicitWidth + length + Theme.gap > width
+  readonly property bool stacked: Math.max(name.implicitWidth, note !== "" ? 96 : 0) + length + Theme.gap > width
   width: parent.width
   implicitHeight: (stacked ? words.height + Theme.step * 2 + row.height : Math.max(words.height, row.height)) + Theme.gap
 

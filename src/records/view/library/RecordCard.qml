@@ -36,7 +36,7 @@ AppPressable {
       Layout.maximumWidth: implicitWidth + 1
     }
     AppText { visible: text !== ""; text: player.side.grade; ink: Theme.softInk; font.pixelSize: Theme.noteSize }
-    Mark { source: Theme.phone ? "" : player.side.badge }
+    Mark { source: player.side.badge }
     Mark { source: player.side.flag }
     Item { visible: !player.first; Layout.fillWidth: true }
   }
@@ -62,7 +62,7 @@ AppPressable {
       AppText { text: root.row.Text_MatchName; font.pixelSize: Theme.secondarySize; Layout.fillWidth: true }
       AppText { visible: text !== ""; text: root.row.note || ""; ink: Theme.goodText; font.pixelSize: Theme.noteSize }
       AppText {
-        visible: text !== "" && (!Theme.phone || root.row.Toggle_Like === undefined)
+        visible: text !== ""
         text: root.row.Text_Date
         ink: Theme.softInk
         font.pixelSize: Theme.noteSize
