@@ -52,6 +52,7 @@ void Ask(const QString& text, int seconds, Answer answer) {
                                             },
                                         .timer = static_cast<double>(seconds),
                                         .closeEvent = EventName(eEventType::NOTFIY_GAME_END_RESULT)});
+  Msgs::Inst().Fire(u"MoveBesideBoard"_s);
 }
 
 // The server's number for the state of the game. A message without one says nothing about it.

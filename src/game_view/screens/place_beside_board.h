@@ -4,13 +4,10 @@
 #include "ui/tips/ui_common_tip_view.h"
 #include "ui/ui_manager.h"
 
-// Asks about the territory on the board, which stays in sight and bright meanwhile.
-inline void AskBesideBoard(const UIGamingViewBase& view, TipData question) {
-  UIManager& ui = UIManager::Inst();
-  view.togSheet->SetIsOn(false);  // on phones the chat lies over the board
-  ui.ShowCommonTipSmall(std::move(question));
-  if (ui.CommonTips().empty()) return;
-  UICommonTipView* tip = ui.CommonTips().back();
+// What was asked last moves beside the board, which is to be seen, and bright, meanwhile.
+inline void MoveBesideBoard(const UIGamingViewBase& view) {
+  if (UIManager::Inst().CommonTips().empty()) return;
+  UICommonTipView* tip = UIManager::Inst().CommonTips().back();
   tip->SetMask(0.1);
   const ChessBoardBase* board = view.chessBoard;
   const auto keepClear = [tip, board] {
@@ -19,4 +16,10 @@ inline void AskBesideBoard(const UIGamingViewBase& view, TipData question) {
   };
   keepClear();
   QObject::connect(board, &ChessBoardBase::geometryChanged, tip, keepClear);
+}
+
+inline void AskBesideBoard(const UIGamingViewBase& view, TipData question) {
+  view.togSheet->SetIsOn(false);  // on phones the chat lies over the board
+  UIManager::Inst().ShowCommonTipSmall(std::move(question));
+  MoveBesideBoard(view);
 }

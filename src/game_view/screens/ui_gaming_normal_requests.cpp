@@ -152,6 +152,10 @@ void UIGamingNormalView::ComeToFront(const Args&) {
   if (!IsActiveNow()) ui.ShowUI(selfUIType, {}, {}, subKey, true);
 }
 
+void UIGamingNormalView::OnAsked(const Args&) {
+  MoveBesideBoard(*this);
+}
+
 void UIGamingNormalView::GoOn(const Args&) {
   ResumeBoard();
   UIManager& ui = UIManager::Inst();
