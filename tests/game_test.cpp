@@ -103,8 +103,11 @@ TEST_F(WholeGame, AndItsRematch) {
   EXPECT_EQ(Stones().count('2'), 3);
 
   const QString position = Stones();
+  black.client.Ask({"show", "UISetting"});
   Ask(white, "和棋");
   Answer(black, ".*和棋.*", false);
+  black.client.Wait("window.shown", "UIGamingNormal(_PC)? UISetting");  // where he was
+  black.client.Close("UISetting");
   EXPECT_TRUE(Until([&] { return Room()->Open() == GameRoom::Question::None; }));
   EXPECT_EQ(Stones(), position);
   Play(7, 1);

@@ -215,8 +215,10 @@ void GameManager::CallTheHouse(qint64 uid, int fieldId, int attempt) {
   const auto waiting = waiting_.find(uid);
   if (waiting == waiting_.end() || waiting->second.attempt != attempt || games_->IsBusy(uid)) return;
   const FieldCfg& field = *games_->Fields().Find(fieldId);
-  // Who reads an invitation may prefer it.
+  // Who reads an invitation, or is asked for another game, may prefer that.
+  const auto room = games_->RoomOf(uid);
   const bool isInvited =
+      (room && room->Open() == GameRoom::Question::Rematch) ||
       std::ranges::any_of(invitations_, [uid](const auto& entry) { return entry.second.invitee == uid; });
   const qint64 opponent = isInvited ? 0 : games_->FindHousePlayer(service_->players().Find(uid)->grade);
   if (opponent) return Enter({0, {uid, opponent}, RuleOf(field), IT_AUTO, field});

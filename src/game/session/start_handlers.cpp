@@ -123,7 +123,9 @@ void OnGameWasOver(const FetchGameEnvResponse& env) {
   KeepResult(env.game_result());
   if (!UIManager::Inst().GetExistUIView(UIType::UIGamingNormal)) {
     OurClocks().SetGameState(RoomGameStatus::RGS_READY);
-    return InfoTip(u"你离开后，上一局已经结束：%1"_s.arg(HowItEnded(env.game_result())));
+    return UIManager::Inst().ShowCommonTipSmall(
+        {.content = u"你离开后，上一局已经结束：%1"_s.arg(HowItEnded(env.game_result())),
+         .closeEvent = EventName(eEventType::NOTFIY_GAME_START)});
   }
   OurClocks().SetGameState(RoomGameStatus::RGS_READY);
   Fire(eEventType::OnDisableGameTimer);

@@ -207,15 +207,17 @@ void UIAIGamingView_PC::OnCounted(const ChinaPosJudgeRspStruct& count) {
                         isDraw ? QString() : GameText(isChina ? "Gaming_Rule_Zi" : "Gaming_Rule_Mu")));
   territory_ = count.status;
   chessBoard->ShowJudgeTrend(territory_);
-  AskBesideBoard(*this, {.type = TipData::TipType::CommitCancel,
-                         .content = text,
-                         .actionCommit = Guarded(this,
-                                                 [this, end, room = _room] {
-                                                   if (room == _room && !_endNormal->IsShown())
-                                                     OnGameResult(end);
-                                                 }),
-                         .actionCancel = Guarded(this, [this] { chessBoard->HideAllTrend(); }),
-                         .timer = 15});
+  AskBesideBoard(*this,
+                 {.type = TipData::TipType::CommitCancel,
+                  .content = text,
+                  .actionCommit = Guarded(this,
+                                          [this, end, room = _room, stones = _room->GetBoardPiecesStr()] {
+                                            if (room != _room || _endNormal->IsShown()) return;
+                                            if (stones == room->GetBoardPiecesStr()) return OnGameResult(end);
+                                            OnApplyCount();  // the AI has moved meanwhile
+                                          }),
+                  .actionCancel = Guarded(this, [this] { chessBoard->HideAllTrend(); }),
+                  .timer = 15});
 }
 
 // --- The end ---

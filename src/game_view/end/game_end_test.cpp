@@ -278,9 +278,14 @@ TEST_F(GameEnd, WhoPutsItAwayTakesHisRequestBackAndIsAskedAllTheSame) {
   gateway->sent.clear();
   view->Close();
   EXPECT_EQ(gateway->Ids(), std::vector<int>{proto::game::GC_CONTINUE_GAME_CANCEL});
-  FromGame(proto::game::GC_CONTINUE_GAME_CONFIRM_NOTIFY, proto::game::CalculateRequest());
+  proto::game::ContinueGameConfirmNotify question;
+  question.mutable_room_key()->set_server_id(7);  // which a client that was started anew learns here
+  question.mutable_room_key()->set_room_id(1);
+  FromGame(proto::game::GC_CONTINUE_GAME_CONFIRM_NOTIFY, question);
   EXPECT_EQ(LastTip(), "对方邀请续战，是否同意？");
-  AnswerTip(false);
+  UIManager::Inst().CommonTips().back()->buttonCancel->Press();
+  EXPECT_EQ(gateway->Ids().back(), proto::game::GC_CONTINUE_GAME_ANSWER_REQUEST);
+  EXPECT_EQ(gateway->sent.back().serverId, 7);
   EXPECT_FALSE(
       gateway->Last<proto::game::ContinueGameAnswerRequest>(proto::game::GC_CONTINUE_GAME_ANSWER_REQUEST)
           .accept());

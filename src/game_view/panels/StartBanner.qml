@@ -6,12 +6,17 @@ import Client.GameView
 Item {
   id: root
   required property GamingStartView part
-  visible: part.shown
+  readonly property bool shown: part.shown
+  visible: shown || late.running
+  onShownChanged: if (!shown) late.start()
   implicitHeight: Theme.phone ? 88 : 112
 
-  MouseArea { anchors.fill: parent; onPressed: root.part.shown = false }  // who clicks it away plays no stone
+  // Who clicks it away plays no stone, nor does who is a little late.
+  MouseArea { anchors.fill: parent; onPressed: root.part.shown = false }
+  Timer { id: late; interval: Qt.styleHints.mouseDoubleClickInterval }
   Rectangle {  // the words have little more than a second, so they stand there from the start
     anchors.fill: parent
+    visible: root.shown
     color: Theme.tip
     Rectangle { width: parent.width * root.part.backImg.fillAmount; height: parent.height; color: Theme.onTip; opacity: 0.1 }
     Row {

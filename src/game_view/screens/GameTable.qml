@@ -84,7 +84,7 @@ Item {
   PageHeader {
     id: header
     view: root.view
-    readonly property bool narrow: width <= 360  // the kind of game goes below, and the komi to the rule
+    readonly property bool narrow: width < 370  // the kind of game goes below, and the komi to the rule
     title: root.judged ? root.score.textSummary.text
                        : line.joined(narrow ? [root.info.textHandNum] : [root.info.textHandNum, root.info.textGameTitle])
     note: root.judged ? root.score.textRule.text

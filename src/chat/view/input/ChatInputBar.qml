@@ -44,7 +44,7 @@ Item {
       Layout.leftMargin: Theme.step
       Layout.rightMargin: Theme.step * 2
     }
-    AppButton { part: root.part.btnSend; text: "发送"; focusable: !Theme.phone; activeFocusOnTab: true }  // the field keeps the keyboard
+    AppButton { part: root.part.btnSend; text: "发送"; focusable: false; activeFocusOnTab: true }  // the field keeps the keyboard
   }
 
   Loader {

@@ -28,6 +28,7 @@ Item {
       label: row.name
       part: UIButton { onLongPressed: list.press(line.index, "hold", line, line.width / 4, line.height / 2) }
       prompt: true  // also when it has just come
+      onPressedChanged: if (pressed) root.part.Aim(index)
       onClicked: list.part.Press(KitService.byKey ? index : root.part.Meant(index), "open")
       onRightClicked: (x, y) => list.press(root.part.Meant(index), "menu", line, x, y)
       RowLayout {
@@ -38,6 +39,7 @@ Item {
           implicitHeight: 44
           focusable: false
           label: line.label
+          onPressedChanged: if (pressed) root.part.Aim(line.index)
           onClicked: list.part.Press(root.part.Meant(line.index), "name")
           AppHead { part: line.row.head; size: 44 }
         }

@@ -57,14 +57,19 @@ void PrivateUserNamePanel::RefreshUI() {
   const QStringList before = standing();
   loopView->Fill(rows);
   if (standing() == before) return;
-  constexpr int kPress = 100;  // a press counts at its end
   if (moved_.hasExpired()) before_ = before;
-  moved_.setRemainingTime(QGuiApplication::styleHints()->mouseDoubleClickInterval() + kPress);
+  moved_.setRemainingTime(QGuiApplication::styleHints()->mouseDoubleClickInterval());
 }
 
-int PrivateUserNamePanel::Meant(int index) {
-  if (moved_.hasExpired()) return index;
-  const int place = loopView->IndexOf(u"uid"_s, before_.value(index - loopView->FirstSeen()));
+void PrivateUserNamePanel::Aim(int index) {
+  aim_ = loopView->Value(index, u"uid"_s).toString();
+  if (moved_.hasExpired()) return;
+  const QString before = before_.value(index - loopView->FirstSeen());
+  if (loopView->IndexOf(u"uid"_s, before) >= 0) aim_ = before;
+}
+
+int PrivateUserNamePanel::Meant(int index) const {
+  const int place = loopView->IndexOf(u"uid"_s, aim_);
   return place < 0 ? index : place;
 }
 

@@ -18,8 +18,10 @@ class PrivateUserNamePanel : public UIControllerBase {
   explicit PrivateUserNamePanel(QObject* parent);
   void RegEvent() override;
 
-  // The row that a press at this one is for. When the list has just moved, that is who stood there before.
-  Q_INVOKABLE int Meant(int index);
+  // A press is for who stood in the row when it began; if the list had just moved then, for who stood there
+  // before.
+  Q_INVOKABLE void Aim(int index);
+  Q_INVOKABLE int Meant(int index) const;  // the row where he is now
 
  protected:
   void Start() override;
@@ -37,4 +39,5 @@ class PrivateUserNamePanel : public UIControllerBase {
   std::map<qint64, QString> nicks_;  // fresher than those that the conversations hold
   QStringList before_;               // who stood in the list until it moved, from the first in sight on
   QDeadlineTimer moved_;
+  QString aim_;
 };

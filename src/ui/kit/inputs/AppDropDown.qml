@@ -12,6 +12,7 @@ AppPressable {
   implicitWidth: 160
   implicitHeight: Theme.controlHeight
   onClicked: if (list) list.open = !list.open
+  onVisibleChanged: if (list && !visible) list.open = false
   Keys.onUpPressed: if (list) list.Select(list.curIndex - 1)
   Keys.onDownPressed: if (list) list.Select(list.curIndex + 1)
 
