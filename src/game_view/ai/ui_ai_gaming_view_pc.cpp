@@ -180,8 +180,8 @@ void UIAIGamingView_PC::OnApplyCount() {
         if (number != counts_) return;
         offerCount_ = [=, this] {
           if (room != _room) return;
-          if (chessBoard->IsStill(stones)) return OnCounted(count);
-          if (isAisTurn && NowCanDropPiece()) OnApplyCount();  // it has moved since
+          if (isAisTurn && NowCanDropPiece()) return OnApplyCount();  // it has moved since
+          if (chessBoard->IsStill(stones)) OnCounted(count);
         };
       });
 }

@@ -13,7 +13,7 @@ Item {
 
   // Who clicks it away plays no stone, nor does who is a little late.
   MouseArea { anchors.fill: parent; onPressed: root.part.shown = false }
-  Timer { id: late; interval: Qt.styleHints.mouseDoubleClickInterval }
+  Timer { id: late; interval: 400 }
   Rectangle {  // the words have little more than a second, so they stand there from the start
     anchors.fill: parent
     visible: root.shown

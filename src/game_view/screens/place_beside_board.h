@@ -15,7 +15,8 @@ inline void MoveBesideBoard(const UIGamingViewBase& view) {
       tip->SetKeepClear(item->mapRectToScene(board->Geometry().Wood()));
   };
   keepClear();
-  QObject::connect(board, &ChessBoardBase::geometryChanged, tip, keepClear);
+  // When the phone is turned, the board comes to its place after it has its size.
+  QObject::connect(board, &ChessBoardBase::geometryChanged, tip, keepClear, Qt::QueuedConnection);
 }
 
 inline void AskBesideBoard(const UIGamingViewBase& view, TipData question) {

@@ -157,16 +157,22 @@ void UIGamingNormalView::OnAsked(const Args&) {
   MoveBesideBoard(*this);
 }
 
+// He has gone elsewhere himself.
+void UIGamingNormalView::OnDisable() {
+  aside_.clear();
+  chatIsAside_ = false;
+}
+
 void UIGamingNormalView::GoOn(const Args&) {
   ResumeBoard();
   UIManager& ui = UIManager::Inst();
-  const auto isOpen = [](const UICommonTipView* tip) { return !tip->KeepClear().isEmpty(); };
+  const auto isOpen = [](const UICommonTipView* tip) {  // a question about this board
+    return !tip->KeepClear().isEmpty() &&
+           tip->curTipData.closeEvent == EventName(eEventType::NOTFIY_GAME_END_RESULT);
+  };
   if (IsGameEnd() || std::ranges::any_of(ui.CommonTips(), isOpen)) return;  // he is still asked
-  const auto aside = std::exchange(aside_, {});
-  const bool chatIsAside = std::exchange(chatIsAside_, false);
-  if (!IsActiveNow()) return;  // he has gone elsewhere since
-  if (chatIsAside) togSheet->SetIsOn(true);
-  for (const auto& view : aside)
+  if (std::exchange(chatIsAside_, false)) togSheet->SetIsOn(true);
+  for (const auto& view : std::exchange(aside_, {}))
     if (view)
       ui.ShowUI(view->selfUIType, view->pcPage ? view->pcPage->showArgs : Args(), {}, view->subKey, true);
 }

@@ -74,6 +74,7 @@ class UIGamingNormalView : public UIGamingViewBase, public IGamingTimer, public 
 
  protected:
   void LateUpdate() override;
+  void OnDisable() override;
 
  private:
   using Handler = void (UIGamingNormalView::*)(const Args&);

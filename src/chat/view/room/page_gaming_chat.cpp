@@ -221,6 +221,7 @@ void PageGamingChat::OnBtnSendClick() {
     return UIManager::Inst().ShowCommonTipSmall(u"请不要频繁发言"_s);  // he may say it in a moment
   if (IsOffline()) return;
   timeinterval = FrameLoop::Inst().Time();
+  OfferKeyboard();
   if (text == lastSaid && !IsModerator()) {
     inputField->SetText({});
     return CreateSelfTipInChat(u"请不要重复发言"_s);
@@ -232,7 +233,6 @@ void PageGamingChat::OnBtnSendClick() {
   lastSaid = text;
   ChatManage::Inst().SendChatInfo(UIHelper::ChatFaceNewToOld(text), roomkey);
   inputField->SetText({});
-  OfferKeyboard();
 }
 
 void PageGamingChat::SendQuickWord(const QString& word) {

@@ -26,7 +26,7 @@ Item {
       implicitHeight: 64
       selected: row.current
       label: row.name
-      part: UIButton { onLongPressed: list.press(line.index, "hold", line, line.width / 4, line.height / 2) }
+      part: UIButton { onLongPressed: list.press(root.part.Meant(line.index), "hold", line, line.width / 4, line.height / 2) }
       prompt: true  // also when it has just come
       onPressedChanged: if (pressed) root.part.Aim(index)
       onClicked: list.part.Press(KitService.byKey ? index : root.part.Meant(index), "open")
