@@ -9,9 +9,9 @@ inline void MoveBesideBoard(const UIGamingViewBase& view) {
   if (UIManager::Inst().CommonTips().empty()) return;
   UICommonTipView* tip = UIManager::Inst().CommonTips().back();
   tip->SetMask(0.1);
-  const ChessBoardBase* board = view.chessBoard;
+  const QPointer<const ChessBoardBase> board = view.chessBoard;
   const auto keepClear = [tip, board] {
-    if (const QQuickItem* item = board->place ? board->place->Panel() : nullptr)
+    if (const QQuickItem* item = board && board->place ? board->place->Panel() : nullptr)
       tip->SetKeepClear(item->mapRectToScene(board->Geometry().Wood()));
   };
   keepClear();
