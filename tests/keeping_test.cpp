@@ -25,6 +25,13 @@ class Keeping : public testing::Test {
     client_->PressDoor("BtnJiPu");
     FillSetup();
   }
+  void JudgeByCount(const QString& blackStones, const QString& question) {
+    client_->PressFunction(u"UIGamingRecordBook"_s, u"判定胜负"_s);
+    client_->Ask({"do", "UIJudgeWinner.dropType", "Select", "1"});
+    client_->Type("UIJudgeWinner.inputCount", blackStones);
+    client_->Press("UIJudgeWinner.btnConfirm");
+    client_->AnswerTip(question);
+  }
   void FillSetup() {
     client_->Wait("UIRecordSetting");
     client_->Type("UIRecordSetting.inputGameName", "周末练习赛");
@@ -106,11 +113,7 @@ TEST_F(Keeping, ByHandThroughACrashIntoTheLibrary) {
   client_->Type("UIRecordSetting.inputBlackName", "大林");
   client_->Press("UIRecordSetting.btnConfirm");
   client_->Wait(view + "._playerInfo.right.textName.text", "大林");
-  client_->PressFunction(view, "判定胜负");
-  client_->Ask({"do", "UIJudgeWinner.dropType", "Select", "1"});
-  client_->Type("UIJudgeWinner.inputCount", "185");
-  client_->Press("UIJudgeWinner.btnConfirm");
-  client_->AnswerTip(".*确定黑胜0.75子吗？");
+  JudgeByCount("185", ".*确定黑胜0.75子吗？");
   client_->Wait(view + ".JiPuMessage[1].text", "胜负已判定.*");
   client_->Look("judged");
   const auto kept = RecordStore(service_).KeptBy(service_.players().FindByOpenId("moon")->uid, {});
@@ -126,11 +129,7 @@ TEST_F(Keeping, AHandicapGameCanBeTiedByCount) {
   client_->Press("UIRecordSetting.btnConfirm");
   client_->AnswerTip("请及时记谱.*");
   client_->PutStone(view, 9, 9);
-  client_->PressFunction(view, "判定胜负");
-  client_->Ask({"do", "UIJudgeWinner.dropType", "Select", "1"});
-  client_->Type("UIJudgeWinner.inputCount", "182");
-  client_->Press("UIJudgeWinner.btnConfirm");
-  client_->AnswerTip(".*确定和棋吗？");
+  JudgeByCount("182", ".*确定和棋吗？");
   client_->Wait(view + ".JiPuMessage[0].text", "胜负已判定.*");
   const auto kept = RecordStore(service_).KeptBy(service_.players().FindByOpenId("moon")->uid, {});
   ASSERT_EQ(kept.size(), 1u);

@@ -1,6 +1,7 @@
 #include "analysis/kairo_task_and_score_data.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "foundation/config/game_config_mgr.h"
 #include "foundation/msgs.h"
@@ -28,7 +29,11 @@ void KairoTaskAndScoreData::UpdateTaskList(KairoTasks tasks) {
 
 void KairoTaskAndScoreData::UpdateTaskListItem(const ItemStatus& task) {
   const auto listed = std::ranges::find(taskList, task.type(), &ItemStatus::type);
-  if (listed != taskList.end()) *listed = task;
+  if (listed != taskList.end()) {
+    const ItemStatus before = std::exchange(*listed, task);
+    listed->clear_addedscore();  // the claim's sum of all times; the list has one's
+    if (before.has_addedscore()) listed->set_addedscore(before.addedscore());
+  }
   RefreshTaskList();
 }
 

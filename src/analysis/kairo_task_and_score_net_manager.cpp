@@ -193,7 +193,7 @@ void KairoTaskAndScoreNetManager::GetScore(const QByteArray& body) {
   data.UpdateTaskListItem(reply->item());
   SetPoints(data.totalNum + reply->item().addedscore());
   data.RefreshScore();
-  GetKairoTaskInfo();  // the claim told the sum of all times, the list has one's
+  data.RefreshTaskList();
 }
 
 void KairoTaskAndScoreNetManager::OneKeyTakeAllScoreReq() {
