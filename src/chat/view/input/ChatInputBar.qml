@@ -44,7 +44,13 @@ Item {
       Layout.leftMargin: Theme.step
       Layout.rightMargin: Theme.step * 2
     }
-    AppButton { part: root.part.btnSend; text: "发送"; focusable: false; activeFocusOnTab: true }  // the field keeps the keyboard
+    AppButton {
+      part: root.part.btnSend
+      text: "发送"
+      focusable: false  // the field keeps the keyboard
+      activeFocusOnTab: true
+      onPressedChanged: if (pressed) field.method.commit()  // and what an input method still composes is sent, too
+    }
   }
 
   Loader {
