@@ -381,11 +381,13 @@ TEST_F(GamingNormal, TheCountIsAQuestionOfBothRules) {
     FromGame(GC_CALCULATE_CONFIRM_NOTIFY, count);
     AnswerTip(true);
     EXPECT_EQ(line(), "等待对方答复");
+    EXPECT_FALSE(Screen()._timer->timerIsActive) << "it stands at the server, too";
     CalculateAnswerNotify refusal;
     refusal.set_type(CPT_RESULT);
     refusal.set_accept(false);
     FromGame(GC_CALCULATE_ANSWER_NOTIFY, refusal);
     EXPECT_TRUE(line().endsWith("落子"));
+    EXPECT_TRUE(Screen()._timer->timerIsActive);
   }
 }
 

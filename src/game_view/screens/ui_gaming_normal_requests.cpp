@@ -191,7 +191,7 @@ void UIGamingNormalView::AskResult(const QString& text) {
       if (IsGameEnd()) return;
       GameSvrCommand::Inst().CalculateAnswerRequest(accept, proto::game::CPT_RESULT);
       _playerInfo->ShowAwaitedAnswer(accept);
-      Fire(eEventType::OnEnableGameTimer);
+      if (!accept) Fire(eEventType::OnEnableGameTimer);  // a yes waits for the other's
     });
   };
   AskBesideBoard(*this, {.type = TipData::TipType::CommitCancel,
