@@ -4,6 +4,7 @@
 #include <numeric>
 
 #include "analysis/kairo_task_and_score_net_manager.h"
+#include "board/rooms/room_manage.h"
 #include "chat/notices/system_notify_command.h"
 #include "chat/private/private_chat_command.h"
 #include "chat/private/short_message_data.h"
@@ -93,7 +94,11 @@ void UIMainPageBase::RegEvents() {
            [this](const Args&) { RefreshAllPeopleNum(); });
   msgs.Reg(eEventType::PC_FIRST_LOGIN_AWARD, this, &UIMainPageBase::FirstLoginAwardRsp);
   msgs.Reg(u"RECORD_CHESS_GET_ROOM"_s, this, &UIMainPageBase::OnGetJiPuRoomListRsp);
-  msgs.Reg(eEventType::SET_RECORD_SHOW, this, [this](const Args&) { ShowRecordTip(0); });
+  msgs.Reg(eEventType::SET_RECORD_SHOW, this, [this](const Args&) {
+    // Not over a running game, nor before it is known whether there is one: the next sign-in asks again.
+    if (!GameSvrMgrCommand::Inst().LooksForGame() && !RoomManage::Inst().IsPlayerInNormalGame())
+      ShowRecordTip(0);
+  });
 }
 
 void UIMainPageBase::OnShow(const Args& args, bool isResume) {
