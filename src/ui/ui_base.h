@@ -123,7 +123,10 @@ class UIBase : public QQuickItem, public LifeCycle {
 
   // What has just come or has been filled anew takes no press for the time of a double click (PressGuard).
   void Settle();
-  bool IsSettled() const { return settled_.hasExpired(); }
+  bool IsSettled() const { return settled_.hasExpired() && !IsSurprise(); }
+  // What another player asks, and nobody expects, can't be answered for a second, by press or key.
+  void Surprise() { surprise_.setRemainingTime(1000); }
+  bool IsSurprise() const { return !surprise_.hasExpired(); }
 
   void SetMask(double opacity);  // how much it dims what lies below it
   double Mask() const { return mask_; }
@@ -146,7 +149,7 @@ class UIBase : public QQuickItem, public LifeCycle {
   QString mobileName_;
   bool shareBtnShown_ = false;
   double mask_ = 0;
-  QDeadlineTimer settled_;
+  QDeadlineTimer settled_, surprise_;
 };
 
 using CanvasType = UIBase::CanvasType;

@@ -51,7 +51,8 @@ void Ask(const QString& text, int seconds, Answer answer) {
                                                 answer(false);
                                             },
                                         .timer = static_cast<double>(seconds),
-                                        .closeEvent = EventName(eEventType::NOTFIY_GAME_END_RESULT)});
+                                        .closeEvent = EventName(eEventType::NOTFIY_GAME_END_RESULT),
+                                        .isSurprise = true});
   Msgs::Inst().Fire(u"MoveBesideBoard"_s);
 }
 

@@ -166,7 +166,8 @@ void OnRematchAsked(const ContinueGameConfirmNotify& notify) {
                                         .contentCancel = u"CommonTip_Btn_Refuse"_s,
                                         .actionCommit = answer(true),
                                         .actionCancel = answer(false),
-                                        .closeEvent = u"CloseXuZhan"_s});
+                                        .closeEvent = u"CloseXuZhan"_s,
+                                        .isSurprise = true});
 }
 
 // The notice that the opponent has changed his mind may have been lost with a link.

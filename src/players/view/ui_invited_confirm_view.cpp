@@ -58,6 +58,7 @@ void UIInvitedConfirmView::OnKeyEsc() {
 
 void UIInvitedConfirmView::OnShow(const Args& args, bool isResume) {
   UIBase::OnShow(args, isResume);
+  Surprise();
   inviteConfirmNotify_ = Arg<InviteNotice>(args, 0);
   if (!inviteConfirmNotify_) inviteConfirmNotify_ = std::make_shared<proto::room::GameRuleConfirmNotify>();
   inviteUser_ = Arg<UserPtr>(args, 1);

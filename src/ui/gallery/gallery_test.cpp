@@ -152,6 +152,28 @@ TEST_P(Presses, TheSecondHalfOfADoubleClickMeetsNobodyNew) {
   EXPECT_EQ(presses_, 2);
 }
 
+TEST_P(Presses, WhatAnotherPlayerAsksIsNotAnsweredByWhatWasOnItsWay) {
+  QQuickWindow* window = UiRoot::Window();
+  window->requestActivate();
+  ASSERT_TRUE(QTest::qWaitForWindowActive(window));
+  const auto tips = [] { return UIManager::Inst().CommonTips(); };
+  const std::pair<const char*, std::function<void()>> ways[] = {
+      {"press",
+       [&] { Press(FindButton(tips()[0], "shownText", tips()[0]->buttonCommit->Text()), GetParam()); }},
+      {"space", [&] { QTest::keyClick(window, Qt::Key_Tab), QTest::keyClick(window, Qt::Key_Space); }},
+      {"escape", [&] { QTest::keyClick(window, Qt::Key_Escape), FrameLoop::Inst().Tick(); }}};
+  for (const auto& [name, answer] : ways) {
+    SCOPED_TRACE(name);
+    UIManager::Inst().ShowCommonTipSmall({.type = TipData::TipType::CommitCancel, .isSurprise = true});
+    QTest::qWait(QGuiApplication::styleHints()->mouseDoubleClickInterval() + 20);
+    answer();
+    ASSERT_EQ(tips().size(), 1u);
+    ASSERT_TRUE(QTest::qWaitFor([&] { return tips()[0]->IsSettled(); }));
+    answer();
+    EXPECT_TRUE(tips().empty());
+  }
+}
+
 TEST_P(Presses, WhatClosesByItselfKeepsNobodyWaiting) {
   ASSERT_TRUE(Settles(below_));
   ASSERT_TRUE(PopupButton());

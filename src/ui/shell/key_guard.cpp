@@ -121,6 +121,7 @@ bool KeyGuard::Takes(const QKeyEvent& key) {
   const bool isNews = isFirst && isInView && focused != pointed_ && RowOf(window_->activeFocusItem());
   if (!presses) return true;
   if (!again_.hasExpired() && pressed_ != focused) return false;
+  if (const UIBase* view = UIManager::Inst().InFront(); view && view->IsSurprise()) return false;
   pressed_ = focused;
   again_ = again;
   return !(key.isAutoRepeat() || BringIntoSight(focused) || isNews);

@@ -14,7 +14,8 @@ class QKeyEvent;
 // What covers a page has the keyboard to itself, and the tab key goes round in it; only who writes on the
 // page below may finish. Under the load ring nothing but text can be written. Where a list has put another
 // row in the place of the one that was clicked, that is shown before it can be pressed. A key that is pressed
-// twice in a row presses only what it pressed first, as a double click does.
+// twice in a row presses only what it pressed first, as a double click does. What another player has just
+// asked can't be answered yet.
 class KeyGuard : public QObject {
  public:
   explicit KeyGuard(QQuickWindow* window);

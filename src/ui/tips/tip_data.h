@@ -38,5 +38,6 @@ struct TipData {
   bool hideAllOnCommit = false;
   double timer = -1;        // seconds until it is cancelled; not positive: never
   QString closeEvent = {};  // an event of the loose table that cancels it
+  bool isSurprise = false;  // another player asks (UIBase::Surprise)
 };
 Q_DECLARE_METATYPE(TipData)

@@ -38,6 +38,7 @@ void UICommonTipView::OnShow(const Args& args, bool reset) {
   IsUsing = true;
   if (!HasArg<TipData>(args, 0)) return;
   const TipData& tip = curTipData = Arg<TipData>(args, 0);
+  if (tip.isSurprise) Surprise();
 
   SetPopupSize(tip.popupSize == TipData::PopupSize::Small  ? kSmall
                : tip.popupSize == TipData::PopupSize::Else ? tip.PopupSizeElse
